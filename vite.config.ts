@@ -1,5 +1,6 @@
 import { defineConfig } from 'vite';
 import { gameServerPlugin } from './server/vite-plugin.ts';
+import { gapsFirst } from './tools/packages/gaps-first.ts';
 import { miniGamePackages } from './tools/packages/plugin.ts';
 import { gameBundles } from './tools/vite/plugin.ts';
 
@@ -7,5 +8,10 @@ export default defineConfig({
   // Relative, so that the build runs from any folder of a server.
   base: './',
   plugins: [gameBundles(), gameServerPlugin(), miniGamePackages()],
-  build: { target: 'es2022', sourcemap: true, chunkSizeWarningLimit: 1200 },
+  build: {
+    target: 'es2022',
+    sourcemap: true,
+    chunkSizeWarningLimit: 1200,
+    rolldownOptions: { output: { codeSplitting: gapsFirst } },
+  },
 });

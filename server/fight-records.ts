@@ -3,6 +3,7 @@ import type { FighterRecord, FightRecord } from '#messages/records/fight-record'
 import { AttrNames } from '#state/public-def/attributes';
 import { fightScoreOf } from './attributes';
 import type { Attributes, Context } from './feature';
+import { worthOfBuffs } from './fight-worth';
 import { type Player, shownLooks } from './players';
 import type { Random } from './random';
 import { tables } from './tables';
@@ -12,9 +13,9 @@ const LUCK = 0.2;
 
 const monsters = new SysMonster(tables);
 
-/** What a fighter is worth. Records of heroes say it. */
-export const powerOf = ({ fightScore, attrs = {} }: FighterRecord): number =>
-  Number(fightScore) || fightScoreOf(attrs);
+/** What a fighter is worth with his buffs. Records of heroes say what he is worth without. */
+export const powerOf = (fighter: FighterRecord): number =>
+  (Number(fighter.fightScore) || fightScoreOf(fighter.attrs ?? {})) * worthOfBuffs(fighter);
 
 /** Whether somebody wins who is worth so much, against somebody else: both have some luck. */
 export function beats(ours: number, theirs: number, random: Random): boolean {

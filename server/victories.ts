@@ -12,22 +12,32 @@ declare module './players' {
   interface Player {
     /** His victories have taken his time up to here, in server seconds. */
     foughtUntil?: number;
+    /** And the strikes that open boxes, which go on beside them. */
+    struckUntil?: number;
   }
 }
 
 /** Seconds that count for a victory at least, at the highest speed and against the weakest enemies. */
 export const leastTime = { kill: 0.1, wave: 0.5, boss: 2, copyWave: 1 };
 
+/** Seconds between two strikes that open boxes. */
+const STRIKE = 0.5;
+
 /** Seconds that nobody has to account for: what a broken line has held back comes all at once. */
 const HELD_BACK = 60;
 
-/** Refuses more victories than the player has had time for. */
-export function spendFight(player: Player, seconds: number): void {
+function spend(player: Player, clock: 'foughtUntil' | 'struckUntil', seconds: number): void {
   const { now } = contextOf(player);
-  const since = Math.max(player.foughtUntil ?? 0, now - HELD_BACK);
-  if (since + seconds > now) refuse('nobody wins so fast');
-  player.foughtUntil = since + seconds;
+  const since = Math.max(player[clock] ?? 0, now - HELD_BACK);
+  if (since + seconds > now) refuse('nobody is so fast');
+  player[clock] = since + seconds;
 }
+
+/** Refuses more victories than the player has had time for. */
+export const spendFight = (player: Player, seconds: number): void => spend(player, 'foughtUntil', seconds);
+
+/** The same for strikes that open boxes, however many each opens. */
+export const spendStrike = (player: Player): void => spend(player, 'struckUntil', STRIKE);
 
 /** Blows of the hero that one enemy can be worth for each second of the fight: several times what the best players do. */
 const MOST_BLOWS = 20;

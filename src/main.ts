@@ -1,3 +1,4 @@
+import './host/fill-gaps';
 import { application } from '#engine/application';
 import { setBundleSource } from '#engine/bundle-source';
 import { browserSurface } from '#painter/browser-surface';

@@ -1,14 +1,31 @@
-import './host/mini-game-globals';
+import './host/fill-gaps';
 import { setBundleSource } from '#engine/bundle-source';
 import { host } from '#host/current';
 import { FEATURES, ProgramFiles } from '#host/program-files';
 import { miniGameSurface } from '#painter/mini-game-surface';
 import { startPainter } from '#painter/painter';
+import { viewManage } from '#ui/views/view-manage';
 import { startClient } from './client';
 
 const ADDRESS = /^https?:/;
 
-const files = new ProgramFiles(host.package!);
+let question: Promise<unknown> | undefined;
+
+/** There is no game without what the home screen needs. Of what is missing later, only that does not open. */
+async function askForNetwork(): Promise<boolean> {
+  if (viewManage?.homeTime) return false;
+  // Several parts may fail together.
+  question ??= host.dialogs!.ask({
+    content: '游戏资源载入失败，请检查网络后重试',
+    confirmText: '重试',
+    showCancel: false,
+  });
+  await question;
+  question = undefined;
+  return true;
+}
+
+const files = new ProgramFiles(host.package!, askForNetwork);
 const painter = startPainter(
   miniGameSurface({
     stage: host.stage!,
@@ -27,4 +44,5 @@ setBundleSource({
   picture: painter.loadPicture,
 });
 
-void startClient(files.fetch(FEATURES));
+// The part that the first picture needs has the network to itself.
+void startClient(files.fetch('resources').then(() => files.fetch(FEATURES)));

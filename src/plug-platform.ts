@@ -49,10 +49,7 @@ export function plugPlatform(): void {
     confirmVouchers(price, confirmed) {
       const row = sysData.sysWindowTips.getWindTipsCfg(PAY_WITH_VOUCHERS);
       if (!row) return;
-      viewManage.shortLoad(DRD.window.confirmwindow, view => {
-        view.initWindows(row, confirmed, price);
-        view.show();
-      });
+      viewManage.open(DRD.window.confirmwindow, view => view.initWindows(row, confirmed, price));
     },
     takeGoods,
     emit: event => overallEventTarget.emit(event),

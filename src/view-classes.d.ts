@@ -137,6 +137,7 @@ declare module '#state/ports' {
     'view/commonPropInfoView': import('./ui/common/items/common-prop-info-view').CommonPropInfoView;
     'view/commonRank': import('./ui/common/ranks/common-rank').CommonRank;
     'view/commonRewardPreview': import('./ui/common/rewards/common-reward-preview').CommonRewardPreview;
+    'view/commonSelectProps': import('./features/prize-draws/activity-select-props').ActivitySelectProps;
     'view/commonShop': import('./ui/common/shop/common-shop-view').CommonShopView;
     'view/commonTransformItem': import('./ui/common/quantity/common-transform-item').CommonTransformItem;
     'view/common_AddShop': import('./ui/common/shop/common-add-shop').CommonAddShop;
@@ -302,7 +303,7 @@ declare module '#state/ports' {
     'view/home/copy/copy_yyfx/copy_yyfx_view': import('./features/night-copy/copy-yyfx-view').CopyYyfxView;
     'view/home/copy/hub/dungeon_entrances': import('./features/copies/hub/dungeon-entrances-view').DungeonEntrancesView;
     'view/home/entrances/home_enter_level2': import('./ui/home/entrances/home-enter-level2-view').HomeEnterLevel2View;
-    'view/home/hero/career/career_evolve_effect': import('./features/role/career/career-evolve').CareerEvolveEffect;
+    'view/home/hero/career/career_evolve_effect': import('./features/role/career/career-evolve').careerEvolveEffect;
     'view/home/hero/career/evolve_success': import('./features/role/career/career-evolve').EvolveSuccess;
     'view/home/hero/hero_view': import('./features/role/hero/hero-view').HeroView;
     'view/home/park/manor/build_view': import('./features/manor/buildings/build-view').BuildView;

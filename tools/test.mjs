@@ -50,6 +50,7 @@ function tests(name, ...projects) {
 
 step('lint', 'biome', ['ci', '--error-on-warnings']);
 step('types', 'tsc', ['-p', '.']);
+step('types for mini-game hosts', 'tsc', ['-p', 'tsconfig.mini-games.json']);
 tests('headless tests', 'alone', 'headless');
 if (step('build', 'vite', ['build', '--logLevel', 'warn'])) tests('browser tests', 'browser');
 

@@ -61,10 +61,11 @@ export function cardsOf({ cards }: Player): EndReply {
   return { baseRewards, baseAdd, teamAdd, extendPercs: [extend], buyPercs: [buy] };
 }
 
-/** The second card can be bought once; it costs nothing with a month card. */
+/** The second card can be bought once; it costs nothing with a month card. Whose answer was lost can ask again. */
 export function buyCard(player: Player): ReplyOf<'connector.copyHandler.copyBuyReward'> {
   const { cards } = player;
-  if (!cards || cards.isBought) refuse('no card to be bought');
+  if (!cards) refuse('no card to be bought');
+  if (cards.isBought) return {};
   const price = tables.copyRef.find(({ id }) => id === cards.copyType)?.additionalConsumption;
   if (!price) refuse('the card is not for sale');
   const consumeItems = hasCard(player, PRIVILEGE_CARD_ID.MONTH_CARD) ? [] : pay(player, price);

@@ -1,4 +1,4 @@
-import type { ChatRecord, PrivateChat } from '#messages/records/chat';
+import type { ChatRecord, PrivateChatEntry } from '#messages/records/chat';
 import { ErrorCodes } from '#startup/error-utils';
 import { ChannelType } from '#state/public-def/chat';
 import { contextOf } from '../context';
@@ -105,7 +105,7 @@ function keep(player: Player, partner: number, record: ChatRecord): Talk {
   return talk;
 }
 
-export function talksOf({ players }: World, { talks = [] }: Player): PrivateChat[] {
+export function talksOf({ players }: World, { talks = [] }: Player): PrivateChatEntry[] {
   return talks.map(({ partner, said, unread }) => ({
     targetInfo: showOf(players.find(partner)!),
     lastChat: said.at(-1),

@@ -2,9 +2,14 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { onEngineError } from '#engine/errors';
 import { game } from '#engine/game';
 import { SteadyFrames } from '#engine/steady-frames';
+import { sysData } from '#state/sys-data';
+import { readTables } from '../../tools/tables/read-tables';
+import { enemyCache } from './field/enemy-cache';
 import { ffManage } from './field/ff-manage';
-import { arrived, isOver, sampleFighter, startSampleFight } from './testing/sample-fight';
+import { loadEffects } from './field/preload';
+import { arrived, isOver, prepare, sampleFighter, startSampleFight } from './testing/sample-fight';
 import { stateHash } from './testing/state-hash';
+import { FSkillData, type SkillRow } from './units/casts/f-skill-data';
 import { RandomX } from './units/damage/random-x';
 
 const errors: unknown[] = [];
@@ -61,4 +66,51 @@ it('a replay ends with the winner of its record', async () => {
     expect(side).toBe(winSide);
     field.node.destroy();
   }
+});
+
+/** How often the skill hits a monster that stands so far before the hero. */
+async function hitsOf(row: SkillRow, monsterId: number, distance: number): Promise<number> {
+  const field = await arrived(ffManage.loadFF('fight/jjcFight'));
+  field.isWatched = false;
+  const career = Math.floor(row.Id / 1000);
+  const hero = await arrived(ffManage.loadRole(field, sampleFighter(1, career)));
+  const monster = sysData.sysMonster!.findMonsterById(monsterId)!;
+  const [foe] = await arrived(enemyCache.createEnemy(monster, 30, 1));
+  for (const unit of [hero, foe!]) unit.makeAI = () => null;
+  const skill = new FSkillData(row, sysData.sysSkill!.findByIdSkilllV(row.Id, 1));
+  hero.setSkills([skill]);
+  await arrived(loadEffects(field, [hero]));
+  foe!.node.x = distance;
+  field.setAB(hero, [hero], [foe!]);
+  game.scene.addChild(field.node);
+  field.pause = false;
+  const blows = vi.spyOn(foe!, 'dedHp').mockReturnValue(1);
+  game.step(1 / 60);
+  hero.useSkill(foe!, skill);
+  for (let frame = 0; frame < 3 * 60; frame++) game.step(1 / 60);
+  field.node.destroy();
+  return blows.mock.calls.length;
+}
+
+const [SMALLEST, FLYING, LARGEST] = [1004, 1009, 2008];
+
+it('each weapon and each skill of all careers hits whoever it is cast at, however small, large or near', async () => {
+  prepare();
+  game.loadScene('fight');
+  const skills = (readTables().skillRef as SkillRow[]).filter(
+    ({ roleId, harmRatio = [] }) => roleId && harmRatio.length > 0,
+  );
+  expect(new Set(skills.map(({ Id }) => Math.floor(Id / 1000)))).toEqual(new Set([1, 2, 3]));
+  const missed: string[] = [];
+  for (const row of skills) {
+    for (const monster of [SMALLEST, FLYING, LARGEST]) {
+      for (const distance of [0.3, row.attackScope]) {
+        const hits = await hitsOf(row, monster, distance);
+        // Three grenades, each of which reaches him.
+        if (hits < (row.skillAction === 'skill_throw' ? 3 : 1))
+          missed.push(`${row.name} ${monster} at ${distance}`);
+      }
+    }
+  }
+  expect(missed).toEqual([]);
 });

@@ -5,6 +5,8 @@ interface ApplicationEvents {
   show: [];
   /** The player has left it for something else; frames may stop. */
   hide: [];
+  /** The device runs short of memory. */
+  'low-memory': [];
 }
 
 /** The running program as its host sees it. The host fills in what it knows. */

@@ -23,8 +23,8 @@ export interface BundleIndex {
 export interface AtlasData {
   /** File of the page. */
   image: string;
-  /** Pixels of the page for one design unit. */
-  scale: number;
+  /** Where it lies, if elsewhere: some bundles share pages. */
+  bundle?: string;
   /** By path; the game asks for a frame with "/spriteFrame" after it. */
   frames: Record<string, FrameEntry>;
 }

@@ -16,7 +16,7 @@ const frame = { x: 0, y: 0, w: 20, h: 20, width: 10, height: 10 };
 const contents = {
   'shop/index.json': {
     prefabs: { 'view/list': 'list.json', row: 'row.json', broken: 'broken.json', lost: 'lost.json' },
-    atlases: [{ image: 'page.png', scale: 2, frames: { 'icon/egg': frame, body: frame } }],
+    atlases: [{ image: 'page.png', frames: { 'icon/egg': frame, body: frame } }],
     models: { hero: 'hero.json' },
   },
   'shop/list.json': {

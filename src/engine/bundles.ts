@@ -265,7 +265,7 @@ export class Bundle {
     return { asset: new SpriteFrame(path, source, width, height, region, slice, uuid), sheets: [source] };
   }
 
-  #sourceOf = ({ image }: AtlasData) => `${this.name}/${image}`;
+  #sourceOf = ({ image, bundle = this.name }: AtlasData) => `${bundle}/${image}`;
 
   #prefab(data: PrefabData, uuid: string): Loaded {
     const refs = assetsOf(data.root);

@@ -133,6 +133,7 @@ export interface MiniGameApi {
   createCanvas(): HostCanvas;
   createImage(): HostImage;
   createInnerAudioContext(): InnerAudioContext;
+  onAudioInterruptionEnd?(handler: () => void): void;
   onTouchStart(handler: (event: HostTouches) => void): void;
   onTouchMove(handler: (event: HostTouches) => void): void;
   onTouchEnd(handler: (event: HostTouches) => void): void;
@@ -149,6 +150,7 @@ export interface MiniGameApi {
   ): void;
   hideKeyboard(options: Outcome): void;
   onKeyboardInput(handler: (event: { value: string }) => void): void;
+  onKeyboardConfirm(handler: (event: { value: string }) => void): void;
   onKeyboardComplete(handler: (event: { value: string }) => void): void;
   vibrateShort(options: { type: string } & Outcome): void;
   vibrateLong(options: Outcome): void;

@@ -6,19 +6,24 @@ import type { HostTouches, MiniGameApi } from './mini-game-api';
 const ANY_LENGTH = 1000;
 
 export function stage(api: MiniGameApi): Stage {
-  let user: { typed(text: string): void; done(): void } | undefined;
+  let user: { typed(text: string): void; done(isEntered: boolean): void } | undefined;
   let isListening = false;
 
   const listen = () => {
     if (isListening) return;
     isListening = true;
     api.onKeyboardInput(({ value }) => user?.typed(value));
-    api.onKeyboardComplete(({ value }) => {
-      const last = user;
-      user = undefined;
-      last?.typed(value);
-      last?.done();
-    });
+    const end =
+      (isEntered: boolean) =>
+      ({ value }: { value: string }) => {
+        const last = user;
+        user = undefined;
+        last?.typed(value);
+        last?.done(isEntered);
+      };
+    // After its key "done" the keyboard also tells that it closes.
+    api.onKeyboardConfirm(end(true));
+    api.onKeyboardComplete(end(false));
   };
 
   return {
@@ -44,7 +49,7 @@ export function stage(api: MiniGameApi): Stage {
     onResize: handler => api.onWindowResize?.(handler),
     openKeyboard({ text, maxLength }, typed, done) {
       listen();
-      user?.done();
+      user?.done(false);
       const next = { typed, done };
       user = next;
       const options = {
@@ -57,7 +62,7 @@ export function stage(api: MiniGameApi): Stage {
       void ask(outcome => api.showKeyboard({ ...options, ...outcome })).then(({ ok }) => {
         if (ok || user !== next) return;
         user = undefined;
-        done();
+        done(false);
       });
     },
     closeKeyboard() {
@@ -72,5 +77,6 @@ export function stage(api: MiniGameApi): Stage {
       sound.onError(ended);
       return sound;
     },
+    onSilenceEnd: handler => api.onAudioInterruptionEnd?.(handler),
   };
 }

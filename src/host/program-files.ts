@@ -12,12 +12,20 @@ export const INSTALLED = 'main';
 /** The code of all that comes after the start screen. */
 export const FEATURES = 'features';
 
+/** How often a part is asked for in one go, and milliseconds in between. */
+const TRIES = 3;
+const PAUSE = 1000;
+
 /** The bundles as a mini game has them: in parts, which are fetched when a file of theirs is first wanted. */
 export class ProgramFiles {
   /** By what is fetched; a failure is forgotten, as the network may be back the next time. */
   readonly #fetched = new Map<string, Promise<unknown>>();
 
-  constructor(readonly program: Package) {}
+  /** `goesOn` tells whether a part is asked for still longer. */
+  constructor(
+    readonly program: Package,
+    readonly goesOn: () => Promise<boolean>,
+  ) {}
 
   /** Where the host finds a file such as "resources/music/home.wav". */
   async pathOf(file: string): Promise<string> {
@@ -44,8 +52,14 @@ export class ProgramFiles {
   }
 
   async #load(part: string): Promise<void> {
-    const answer = await this.program.loadPart(part);
-    if (!answer.ok) throw new Error(`part ${part}: ${answer.error.errMsg}`);
+    for (let tries = 1; ; tries++) {
+      const answer = await this.program.loadPart(part);
+      if (answer.ok) return;
+      if (tries % TRIES === 0 && !(await this.goesOn())) {
+        throw new Error(`part ${part}: ${answer.error.errMsg}`);
+      }
+      await new Promise(resolve => setTimeout(resolve, PAUSE));
+    }
   }
 
   #once(name: string, fetch: () => Promise<unknown>): Promise<unknown> {

@@ -2,7 +2,7 @@ import { type Fields, integer, list, map, record, string, uint32, type Values } 
 import { DuelDetail, DuelRound } from './records/card-duel';
 import { ChatRecord } from './records/chat';
 import { Collection } from './records/collection';
-import { Equip } from './records/equipment';
+import { EquipRecord } from './records/equipment';
 import { FightRecord } from './records/fight-record';
 import { FishInfo, FishingProcess } from './records/fish';
 import { GuildInfo } from './records/guild';
@@ -87,6 +87,8 @@ export const pushes = {
     exp: uint32(5),
     rewards: list(6, ItemChange),
   },
+  // The player's own attack on a halo has ended without his report. With a status of 1 the halo is out.
+  onPractisePlunderEnd: { status: uint32(1), award: list(2, ItemChange) },
   onGuildBoxInfo: { boxGets: list(1, uint32) },
   onQuizContestBegin: {},
   // Players on side 0 and on side 1.
@@ -143,7 +145,11 @@ export const pushes = {
   // The round to be fought now, from 1, as the server has decided it.
   onTeamChallengeFightInfo: { level: uint32(1), totalLevel: uint32(2), record: record(3, FightRecord) },
   onTeamChallengeDetail: {},
-  onStageOfflinePass: { newStageId: uint32(1), rewards: list(2, ItemChange), equipDrops: list(3, Equip) },
+  onStageOfflinePass: {
+    newStageId: uint32(1),
+    rewards: list(2, ItemChange),
+    equipDrops: list(3, EquipRecord),
+  },
   // The leader has won: each member fetches his rewards by the end of his own visit.
   onTeamCopyLeaderCheck: TeamCopyWin.fields,
   // An opponent has been found, and the first round begins.

@@ -5,13 +5,11 @@ import { setEditBoxHost } from '#engine/ui/edit-box';
 import type { Vec2 } from '#engine/vec3';
 import { browserKeyboard } from './browser-keyboard';
 import { browserSounds } from './browser-sounds';
-import type { Surface } from './surface';
+import { SHARPEST, type Surface } from './surface';
 
 /** A window that is wider, in widths per height, shows the game in a column as a phone would. */
 const WIDEST = 0.8;
 const COLUMN = 750 / 1334;
-/** More pixels than this for each of the page cost time and are not seen. */
-const SHARPEST = 2;
 
 let asked: ((place: Vec2) => void) | null = null;
 

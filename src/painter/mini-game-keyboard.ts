@@ -9,7 +9,7 @@ export function miniGameKeyboard(stage: Pick<Stage, 'openKeyboard' | 'closeKeybo
       stage.openKeyboard(
         { text, maxLength },
         typed => box.typed(typed),
-        () => box.finish(),
+        isEntered => (isEntered ? box.enter() : box.finish()),
       );
     },
     close: () => stage.closeKeyboard(),

@@ -5,22 +5,28 @@ import type { SoundFile, Stage } from './stage';
 
 /** Plays through the host, which wants a file for each sound; `pathOf` finds it, perhaps only after a download. */
 export function miniGameSounds(
-  stage: Pick<Stage, 'sound'>,
+  stage: Pick<Stage, 'sound' | 'onSilenceEnd'>,
   pathOf: (source: string) => Promise<string>,
 ): SoundOutput {
+  const begun = new Set<() => void>();
+  // Hosts silence a program that the player leaves, or that a call interrupts, and leave it so.
+  const goOn = () => {
+    for (const play of begun) play();
+  };
+  application.on('show', goOn);
+  stage.onSilenceEnd(goOn);
   return {
     play(clip, volume, loop, ended) {
       let file: SoundFile | undefined;
       let loudness = volume;
       let isPaused = false;
       let isOver = false;
-      // Hosts silence a program that the player leaves, and leave it so.
-      const goOn = () => {
+      const playOn = () => {
         if (!isPaused) file?.play();
       };
       const stop = () => {
         isOver = true;
-        application.off('show', goOn);
+        begun.delete(playOn);
         file?.destroy();
       };
       const end = () => {
@@ -33,8 +39,8 @@ export function miniGameSounds(
           if (isOver) return;
           file = stage.sound(path, loop, end);
           file.volume = loudness;
-          goOn();
-          application.on('show', goOn);
+          playOn();
+          begun.add(playOn);
         })
         .catch(error => {
           reportError(error, `sound ${clip.source}`);
@@ -51,7 +57,7 @@ export function miniGameSounds(
         },
         resume() {
           isPaused = false;
-          if (!isOver) goOn();
+          if (!isOver) playOn();
         },
         stop,
       };

@@ -1,4 +1,4 @@
-import '#host/mini-game-globals';
+import '#host/fill-gaps';
 import { expect, test, vi } from 'vitest';
 import { application } from '#engine/application';
 import { AudioClip } from '#engine/asset';
@@ -27,9 +27,9 @@ function start() {
   return { ...standIn, surface, add };
 }
 
-test('the canvas has the pixels of the screen, and touches reach what lies under the finger', () => {
+test('the canvas has as many pixels as are seen, and touches reach what lies under the finger', () => {
   const { surface, touch, add } = start();
-  expect([surface.canvas.width, surface.canvas.height]).toEqual([1170, 2532]);
+  expect([surface.canvas.width, surface.canvas.height]).toEqual([780, 1688]);
   // 390 screen units show the design width of 750.
   const scale = 750 / 390;
   const heard: string[] = [];
@@ -44,7 +44,7 @@ test('the canvas has the pixels of the screen, and touches reach what lies under
 });
 
 test('the host’s keyboard writes into the box that the player has touched last', () => {
-  const { add, type, endTyping, manners } = start();
+  const { add, type, endTyping, enter, manners } = start();
   const [first, second] = [add(100, 100), add(300, 100)].map(node => node.addComponent(EditBox));
   game.step(0.01);
   first!.text = '冒险';
@@ -61,10 +61,15 @@ test('the host’s keyboard writes into the box that the player has touched last
     false,
     false,
   ]);
+  const entered: string[] = [];
+  second!.node.on('text-entered', () => entered.push(second!.text));
+  second!.edit();
+  enter('乙');
+  expect([entered, second!.editing]).toEqual([['乙'], false]);
 });
 
-test('music goes on when the player comes back, unless it was paused', async () => {
-  const { add, manners } = start();
+test('music goes on when the player comes back or a call is over, unless it was paused', async () => {
+  const { add, manners, endInterruption } = start();
   const music = add(0, 0).addComponent(AudioSource, { loop: true });
   music.clip = new AudioClip('song', 'resources/sound/song.wav', 60);
   music.play();
@@ -72,12 +77,15 @@ test('music goes on when the player comes back, unless it was paused', async () 
   await vi.waitFor(() => expect(played()).toBe(1));
   application.emit('show');
   expect(played()).toBe(2);
+  endInterruption();
+  expect(played()).toBe(3);
   music.pause();
   application.emit('show');
-  expect(played()).toBe(2);
+  endInterruption();
+  expect(played()).toBe(3);
   music.stop();
   application.emit('show');
-  expect(played()).toBe(2);
+  expect(played()).toBe(3);
 });
 
 test('a sound stopped before its file has come stays silent', async () => {

@@ -6,7 +6,7 @@ import { adaptPixi, listening } from './mini-game-adapter';
 import { miniGameKeyboard } from './mini-game-keyboard';
 import { miniGameSounds } from './mini-game-sounds';
 import type { Stage } from './stage';
-import type { Surface } from './surface';
+import { SHARPEST, type Surface } from './surface';
 
 /** The host's screen: its own units, and pixels for each. */
 export interface ScreenSize {
@@ -34,7 +34,7 @@ export function miniGameSurface({ stage, size, pathOf }: MiniGame): Surface {
   let pixelRatio = 1;
   const fitScreen = () => {
     const now = size();
-    pixelRatio = now.pixelRatio;
+    pixelRatio = Math.min(now.pixelRatio, SHARPEST);
     canvas.width = (now.windowWidth ?? now.screenWidth) * pixelRatio;
     canvas.height = (now.windowHeight ?? now.screenHeight) * pixelRatio;
     screen.resize(canvas.width, canvas.height);

@@ -3,6 +3,7 @@ import 'pixi.js/unsafe-eval';
 // All that draws, without PixiJS's own touches and page elements.
 import 'pixi.js/webworker';
 import { Container, WebGLRenderer } from 'pixi.js';
+import { application } from '#engine/application';
 import { setCapture } from '#engine/capture';
 import { game } from '#engine/game';
 import { screen } from '#engine/screen';
@@ -36,6 +37,7 @@ export function startPainter(surface: Surface): Painter {
   const textures = new Textures(surface);
   void start(surface, textures);
   setInterval(() => textures.tidy(), TIDYING);
+  application.on('low-memory', () => textures.tidy(true));
   return {
     loadPicture: textures.load,
     get size() {

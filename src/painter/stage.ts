@@ -43,9 +43,15 @@ export interface Stage {
   /** Each phase names the fingers that it is about. */
   onFingers(handler: (phase: FingerPhase, fingers: readonly Finger[]) => void): void;
   onResize(handler: () => void): void;
-  /** There is one keyboard: a new user takes it from the last. */
-  openKeyboard(options: KeyboardOptions, typed: (text: string) => void, done: () => void): void;
+  /** There is one keyboard: a new user takes it from the last. `isEntered` is true after its key for that. */
+  openKeyboard(
+    options: KeyboardOptions,
+    typed: (text: string) => void,
+    done: (isEntered: boolean) => void,
+  ): void;
   closeKeyboard(): void;
   /** `ended` is also called when the file cannot be played. */
   sound(source: string, loop: boolean, ended: () => void): SoundFile;
+  /** Something that had silenced all sounds is over, such as a call; they wait to be played again. */
+  onSilenceEnd(handler: () => void): void;
 }

@@ -1,3 +1,6 @@
+/** More pixels than this for each of the screen's own units cost time and are not seen. */
+export const SHARPEST = 2;
+
 /** A picture file that has been loaded; what PixiJS takes for one. */
 export interface LoadedImage {
   readonly width: number;

@@ -97,18 +97,21 @@ export class Textures {
     return { pages: pages.length, pixels: pages.reduce((sum, { pixels }) => sum + pixels, 0) };
   }
 
-  /** Lets go of pages that nothing shows any more, first of those that have waited for the longest time. */
-  tidy(): void {
+  /**
+   * Lets go of pages that nothing shows any more, first of those that have waited for the longest time; of all when
+   * memory runs short.
+   */
+  tidy(isShort = false): void {
     const now = performance.now();
     for (const source of sheetsInUse()) {
       const page = this.#ready.get(source);
       if (page) page.lastUse = now;
     }
     const idle = [...this.#ready]
-      .filter(([source, { lastUse }]) => !REMOTE.test(source) && now - lastUse > SPARED)
+      .filter(([source, { lastUse }]) => !REMOTE.test(source) && now - lastUse > (isShort ? 0 : SPARED))
       .sort(([, a], [, b]) => a.lastUse - b.lastUse);
     for (const [source, page] of idle) {
-      if (now - page.lastUse < KEPT && this.size.pixels < MOST_PIXELS) return;
+      if (!isShort && now - page.lastUse < KEPT && this.size.pixels < MOST_PIXELS) return;
       this.#loading.delete(source);
       this.#ready.delete(source);
       page.unload();

@@ -383,3 +383,26 @@ export class GameApi {
 }
 
 export const gameApi = new GameApi();
+
+/** The values of these fields of a request, in this order. */
+type ValuesOf<R extends RouteName, Names extends readonly (keyof Body<R>)[]> = {
+  [I in keyof Names]: Required<Body<R>>[Names[I]];
+};
+
+const bodyOf = <R extends RouteName>(names: readonly (keyof Body<R>)[], values: readonly unknown[]) =>
+  Object.fromEntries(names.map((name, index) => [name, values[index]])) as Body<R>;
+
+/**
+ * A function that sends a request. It takes the fields named here, in this order, and at the end, if you like, a
+ * callback: `setPetId = requestTo(GameRoute.…, 'id', 'iPos')` is called as `setPetId(7, 1, result => …)`.
+ */
+export const requestTo =
+  <R extends RouteName, Names extends (keyof Body<R>)[]>(route: R, ...names: Names) =>
+  (...args: [...values: ValuesOf<R, Names>, done?: Callback<R>]): Promise<ResultOf<R>> =>
+    gameApi.request<R>(route, bodyOf<R>(names, args), args[names.length] as Callback<R> | undefined);
+
+/** The same for who needs only the reply, as `gameApi.ask` gives it: nothing when the server refuses or is silent. */
+export const askFor =
+  <R extends RouteName, Names extends (keyof Body<R>)[]>(route: R, ...names: Names) =>
+  (...values: ValuesOf<R, Names>): Promise<ReplyOf<R> | undefined> =>
+    gameApi.ask<R>(route, bodyOf<R>(names, values));

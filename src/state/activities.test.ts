@@ -1,13 +1,7 @@
 import { expect, it } from 'vitest';
-import {
-  type Activity,
-  type ActivityKinds,
-  activityKind,
-  addActivityKinds,
-  hasActivityDot,
-} from './activities';
+import { type Activity, type ActivityKinds, activityKind, activityKinds, hasActivityDot } from './activities';
 
-const add = (kinds: Record<number, object>) => addActivityKinds(kinds as ActivityKinds);
+const add = (kinds: Record<number, object>) => activityKinds.add(kinds as ActivityKinds);
 
 it('an activity without an answer of its own follows the flag of the server', () => {
   let answer: boolean | undefined;

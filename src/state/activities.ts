@@ -4,7 +4,7 @@ import type { ListedView } from './drd';
 import { playerData } from './player-data';
 import type { OpenedView, ViewClasses } from './ports';
 import type { ACTIVITY_MODE_TYPE } from './public-def/activities';
-import { slot } from './slots/slot';
+import { Slot } from './slots/slot';
 import { type SysData, sysData } from './sys-data';
 import type { Configuration } from './tables/configuration';
 import { getSecond } from './utils/server-time';
@@ -78,24 +78,20 @@ type GenericTables = SysData extends { sysActGeneric: infer Accessor } ? Accesso
 
 export type ActivityKinds = { [Kind in ACTIVITY_MODE_TYPE]?: ActivityKind<RecordOf<Kind>> };
 
-const kinds = slot<ActivityKind>();
-
-export function addActivityKinds(added: ActivityKinds): void {
-  for (const [model, kind] of Object.entries(added)) {
-    if (kinds.has(Number(model))) throw new Error(`two features bring activities of the kind ${model}`);
-    kinds.set(Number(model), kind as ActivityKind);
-  }
-}
+export const activityKinds = new Slot<ActivityKind, ActivityKinds>((kind, before, model) => {
+  if (before) throw new Error(`two features bring activities of the kind ${model}`);
+  return kind;
+});
 
 /** Nothing as long as the player could not see it. */
 export function activityKind(model: number): ActivityKind | undefined {
-  const kind = kinds.get(model);
+  const kind = activityKinds.get(model);
   return kind?.view || kind?.page ? kind : undefined;
 }
 
 /** What the kinds add to the accessor of their tables. */
 export const activityTables = (configuration: Configuration): object =>
-  Object.assign({}, ...[...kinds.values()].map(kind => kind.tables?.(configuration)));
+  Object.assign({}, ...[...activityKinds.values()].map(kind => kind.tables?.(configuration)));
 
 /** What the server keeps of the player there, as far as it has been asked. */
 export function activityRecord<Kind extends keyof ActivityRecords>(
@@ -108,7 +104,7 @@ export function activityRecord<Kind extends keyof ActivityRecords>(
 /** What players are ranked by in the activities that run now. */
 export const countedNow = (): Counted[] =>
   [...(playerData.activityData?.activityMap.values() ?? [])].flatMap(
-    ({ actId, actType }) => kinds.get(actType)?.counts?.(groupOf(actId)) ?? [],
+    ({ actId, actType }) => activityKinds.get(actType)?.counts?.(groupOf(actId)) ?? [],
   );
 
 /** By which the tables of the activity's kind go: the first value of `clientData`. */
@@ -124,6 +120,6 @@ export function secondsLeftIn(actId: number): number {
 export function hasActivityDot(activity: Activity): boolean {
   const { actId, actType, redPoint } = activity;
   const record = playerData.actAlchemyData[actId] as object | undefined;
-  const answer = answerOf(() => kinds.get(actType)?.isRed?.(activity, record));
+  const answer = answerOf(() => activityKinds.get(actType)?.isRed?.(activity, record));
   return answer === undefined ? redPoint === 1 : answer !== false;
 }

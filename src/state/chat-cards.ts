@@ -3,7 +3,7 @@ import { MessageType, type RecordOf } from '#messages/message-type';
 import { FishInfo } from '#messages/records/fish';
 import { HolyEquip } from '#messages/records/holy-equip';
 import { PlayerShow } from '#messages/records/player-show';
-import { RedPacket } from '#messages/records/red-packet';
+import { RedPacketRecord } from '#messages/records/red-packet';
 import { ChatMsgType } from './public-def/chat';
 
 // What a chat message can be besides a text. It comes from other players, who may have written anything into it: read it
@@ -44,7 +44,7 @@ const Purchase = new MessageType('Purchase', {
   id: uint32(32),
   extData: uint32(33),
 });
-const SharedPacket = new MessageType('SharedPacket', { ...PlayerShow.fields, ...RedPacket.fields });
+const SharedPacket = new MessageType('SharedPacket', { ...PlayerShow.fields, ...RedPacketRecord.fields });
 const Bargain = new MessageType('Bargain', { expireTime: uint32(1) });
 const Champion = new MessageType('Champion', {
   id: uint32(1),

@@ -2,7 +2,7 @@ import type { Component } from '#engine/component';
 import { reportError } from '#engine/errors';
 import { overallEventTarget } from './overall-event-target';
 import { RedPointType } from './public-def/red-points';
-import { slot } from './slots/slot';
+import { all, Slot } from './slots/slot';
 
 /**
  * Whether something waits for the player; `up` when something can be raised and nothing else. It is asked often and
@@ -10,12 +10,8 @@ import { slot } from './slots/slot';
  */
 export type Dot = () => boolean | 'up' | undefined;
 
-const dots = slot<Dot[]>();
-
 /** Several features can have something behind one function, such as all that stands in the home park. */
-export function addDots(added: Readonly<Record<number, Dot>>): void {
-  for (const [id, dot] of Object.entries(added)) dots.set(Number(id), [...(dots.get(Number(id)) ?? []), dot]);
-}
+export const dots = new Slot<Dot[], Readonly<Record<number, Dot>>>(all);
 
 /** What waits behind a function; ways in ask `entranceDot`, which also knows whether the player has been there. */
 export const dotOf = (functionId: number): boolean | 'up' =>

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { startPlayer } from '#tests/player-stage';
-import { addDots } from './dots';
+import { dots } from './dots';
 import { entranceDot, noteVisit } from './entrance-dots';
 import { playerData } from './player-data';
 import { forgetLogin } from './restart';
@@ -11,7 +11,7 @@ const WAY = -1;
 test('a way in stays dark for today once the player has been there, unless there is something new', async () => {
   await startPlayer();
   let waits: boolean | 'up' = true;
-  addDots({ [WAY]: () => waits });
+  dots.add({ [WAY]: () => waits });
   const shown = (next: typeof waits) => {
     waits = next;
     return entranceDot(WAY);

@@ -34,7 +34,16 @@ describe('login', () => {
         }
         initWingData = (given: unknown) => built.push([`${name} filled`, given]);
       };
-    const names = ['homeEnterData', 'wingData', 'bag', 'role', 'copyData', 'collectionData', 'talant'];
+    const names = [
+      'newData',
+      'homeEnterData',
+      'wingData',
+      'bag',
+      'role',
+      'copyData',
+      'collectionData',
+      'talant',
+    ];
     const player = Object.fromEntries(names.map(name => [name, holder(name)]));
     plugIn({ player } as never);
     expect(built).toEqual([['wingData', undefined]]);
@@ -54,6 +63,7 @@ describe('login', () => {
       ['talant', { iCostCount: 3 }],
       ['collectionData', undefined],
       ['homeEnterData', undefined],
+      ['newData', expect.objectContaining(login)],
     ]);
   });
 

@@ -1,5 +1,6 @@
 import { guarded } from '#engine/errors';
 import { GameRoute } from '#messages/game-route';
+import type { HaloRecord } from '#messages/records/mount';
 import type { ReplyOf } from '#messages/routes';
 import { localTime, serverClock, syncServerClock } from '#startup/clock';
 import { type AreaData, gameApi, type LoginReply } from '#startup/game-api';
@@ -11,7 +12,7 @@ import {
   earlyHolders,
   fillers,
   firstHolders,
-  type HolderName,
+  hasPlace,
   lastHolders,
 } from './player/login-order';
 import type { Skins } from './player/looks';
@@ -49,7 +50,7 @@ interface CareerState {
 }
 
 type Holder = new (...given: never[]) => object;
-const plugged = new Map<HolderName, Holder>();
+const plugged = new Map<string, Holder>();
 
 /**
  * The player's state as the server last told it. Features hold their part of it in members of their own; a restart
@@ -117,6 +118,7 @@ export class PlayerData extends SharedValues {
     this.initCareerResetStatus(career.iResetStauts ?? 0);
     this.flushIsEffect();
     this.#buildAll(lastHolders, login);
+    for (const name of plugged.keys()) if (!hasPlace(name)) this.#build(name, login);
   }
 
   initAllAttr(given: DecodedParts['attr']): void {
@@ -129,6 +131,10 @@ export class PlayerData extends SharedValues {
 
   initTalant(given: DecodedParts['talant']): void {
     this.#build('talant', given);
+  }
+
+  initHaloData(record: HaloRecord): void {
+    this.haloData.sHaloData = record;
   }
 
   initCareerZhuanZhi(infos: { iCareer: number; iTime: number }[]): void {
@@ -285,15 +291,15 @@ export class PlayerData extends SharedValues {
 
   #buildAll(order: Record<string, (login: LoginReply) => unknown>, login: LoginReply): void {
     for (const [name, partOf] of Object.entries(order)) {
-      const fill = fillers[name as HolderName];
+      const fill = fillers[name];
       const holder = Reflect.get(this, name) as Record<string, (part: unknown) => void> | undefined;
       if (fill) holder?.[fill]?.(partOf(login));
       // Counts that came before a repeated login stay.
-      else if (name !== 'redData' || !this.redData) this.#build(name as HolderName, partOf(login));
+      else if (name !== 'redData' || !this.redData) this.#build(name, partOf(login));
     }
   }
 
-  #build(name: HolderName, ...given: unknown[]): void {
+  #build(name: string, ...given: unknown[]): void {
     const Holder = plugged.get(name);
     if (Holder) Object.assign(this, { [name]: new Holder(...(given as never[])) });
   }
@@ -309,7 +315,7 @@ export function dropPlayerData(): void {
 }
 
 /** Features plug their holders in before the first login. */
-export function plugHolder(name: HolderName, holder: Holder): void {
+export function plugHolder(name: string, holder: Holder): void {
   plugged.set(name, holder);
   if (earlyHolders.some(early => early === name)) playerData = new PlayerData();
 }

@@ -31,7 +31,12 @@ export interface RaisedAttr {
 
 /** The view manager, as far as this folder calls it. */
 export interface ViewManage extends Overlays {
-  /** Loads a view and hands it over to be filled and shown. Never calls back when it cannot be loaded. */
+  /** Loads a view, lets it be filled and shows it. */
+  open<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
+    path: ViewPath<Path>,
+    fill?: (view: View) => unknown,
+  ): void;
+  /** For who shows the view himself. Never calls back when it cannot be loaded. */
   shortLoad<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
     path: ViewPath<Path>,
     loaded: (view: View) => void,

@@ -1,26 +1,26 @@
 import type { Configuration } from './tables/configuration';
 import { ConfigurationLoader } from './tables/configuration-loader';
-import { type TableName, tableOrder } from './tables/order';
+import { tableOrder } from './tables/order';
 
 type Accessor = new (configuration: Configuration) => object;
 
 /** The configuration tables, read through one accessor for each feature. Filled once; a restart keeps it. */
 export class SysData extends ConfigurationLoader {
-  #plugged = new Map<TableName, Accessor>();
+  #plugged = new Map<string, Accessor>();
   #isFilled = false;
 
   get isFilled(): boolean {
     return this.#isFilled;
   }
 
-  plug(name: TableName, accessor: Accessor): void {
+  plug(name: string, accessor: Accessor): void {
     this.#plugged.set(name, accessor);
   }
 
   /** All of them or, when one cannot read its tables, none. */
   init(configuration: Configuration): void {
     const built: Record<string, object> = {};
-    for (const name of tableOrder) {
+    for (const name of new Set([...tableOrder, ...this.#plugged.keys()])) {
       const Accessor = this.#plugged.get(name);
       if (Accessor) built[name] = new Accessor(configuration);
     }
@@ -28,7 +28,7 @@ export class SysData extends ConfigurationLoader {
     this.#isFilled = true;
   }
 
-  isPlugged(name: TableName): boolean {
+  isPlugged(name: string): boolean {
     return this.#plugged.has(name);
   }
 }

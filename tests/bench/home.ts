@@ -1,7 +1,6 @@
 import { resolve } from 'node:path';
 import type { Page } from 'playwright-core';
 import { build, preview } from 'vite';
-import type { BundleIndex } from '#engine/bundle-data';
 import { gameServerPlugin } from '#server/vite-plugin';
 import type { Probe } from '../../src/debug/probe';
 import { startChromium } from '../../tools/chromium.mjs';
@@ -88,13 +87,8 @@ async function tap(page: Page, path: string): Promise<void> {
 
 /** Those of the whole game. */
 async function allSheets() {
-  const { texts, binaries } = await shippedBundles();
-  const indexes = Object.entries(texts).filter(([file]) => /^[^/]+\/index\.json$/.test(file));
-  const sheets = indexes.flatMap(([file, text]) =>
-    ((JSON.parse(text) as BundleIndex).atlases ?? []).map(
-      ({ image }) => binaries[file.replace('index.json', image)]!,
-    ),
-  );
+  const { binaries } = await shippedBundles();
+  const sheets = Object.entries(binaries).flatMap(([file, png]) => (file.endsWith('.png') ? [png] : []));
   const pixels = sheets.map(png => png.readUInt32BE(WIDTH) * png.readUInt32BE(WIDTH + 4));
   return { sheets: sheets.length, megabytes: (pixels.reduce((sum, each) => sum + each, 0) * BYTES) / 1e6 };
 }

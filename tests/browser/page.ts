@@ -7,6 +7,7 @@ import { afterAll, beforeAll, onTestFinished } from 'vitest';
 import { gameServerPlugin } from '../../server/vite-plugin';
 import type { Probe } from '../../src/debug/probe';
 import { startChromium } from '../../tools/chromium.mjs';
+import { OLD_ENGINE } from '../hosts/old-engine';
 
 const root = join(import.meta.dirname, '../..');
 const screenshots = join(root, 'node_modules/.cache/screenshots');
@@ -28,7 +29,12 @@ export interface Site {
    * Opens the game on a device of its own, with nothing stored, or as somebody who has played there before: `account` is
    * his name and his password. What the game reports fails the test.
    */
-  openGame(options?: { width?: number; height?: number; account?: string }): Promise<GamePage>;
+  openGame(options?: {
+    width?: number;
+    height?: number;
+    account?: string;
+    isOld?: boolean;
+  }): Promise<GamePage>;
 }
 
 /** The built site with the game's server behind it, for the tests of one file. `fill` writes who has played there. */
@@ -57,9 +63,10 @@ export function startSite(fill?: (players: string) => void): Site {
   });
 
   return {
-    async openGame({ width = 750, height = 1334, account } = {}) {
+    async openGame({ width = 750, height = 1334, account, isOld = false } = {}) {
       const context = await browser.newContext({ viewport: { width, height } });
       if (account) await context.addInitScript(remember, account);
+      if (isOld) await context.addInitScript(OLD_ENGINE);
       const page = await context.newPage();
       const errors: string[] = [];
       page.on('pageerror', error => errors.push(error.stack ?? error.message));

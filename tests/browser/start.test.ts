@@ -14,8 +14,8 @@ async function answers(game: GamePage): Promise<void> {
   await game.placeOf('commonPropInfoView');
 }
 
-test('from the page over the start screen to a home screen that answers', async () => {
-  const game = await openGame();
+test('from the page over the start screen to a home screen that answers, on an old phone', async () => {
+  const game = await openGame({ isOld: true });
   await game.placeOf('进入游戏');
   await game.keepScreenshot('start');
   await enter(game);

@@ -1,8 +1,19 @@
 import type { Drawing } from '#host/host';
 
-/** Takes every drawing and measures letters by their number. */
-export function drawingStandIn(): Drawing {
+/** What has come to a screen that nobody sees. */
+export class ScreenLog {
+  /** The first canvas of a program is its screen. */
+  canvas: { width: number; height: number } | null = null;
+  drawn = 0;
+  /** Textures on the graphics card. */
+  textures = 0;
+  readonly texts = new Set<string>();
+}
+
+/** Takes every drawing, notes its texts, and measures letters by their number. */
+export function drawingStandIn({ texts }: ScreenLog): Drawing {
   const values: Record<string | symbol, unknown> = {
+    fillText: (text: string) => void texts.add(text),
     measureText: (text: string) => ({
       width: 10 * text.length,
       actualBoundingBoxAscent: 8,
@@ -21,13 +32,16 @@ export function drawingStandIn(): Drawing {
 
 const CONSTANT = /^[A-Z][A-Z0-9_]+$/;
 
-/** Everything succeeds, and what is drawn is counted. */
-export function webGlStandIn(canvas: object, drawn: () => void): object {
+/** Everything succeeds. */
+export function webGlStandIn(canvas: object, log: ScreenLog): object {
+  const draw = () => void log.drawn++;
   const values: Record<string | symbol, unknown> = {
     canvas,
     createVertexArray: () => ({}),
-    drawElements: drawn,
-    drawArrays: drawn,
+    drawElements: draw,
+    drawArrays: draw,
+    createTexture: () => ({ number: log.textures++ }),
+    deleteTexture: () => void log.textures--,
     getContextAttributes: () => ({ stencil: true }),
     getExtension: () => null,
     getParameter: () => 16,

@@ -11,7 +11,7 @@ import type {
   SocketTask,
 } from '#host/mini-game-api';
 import type { GamePayment, ShareCard, VideoAd } from '#host/services';
-import { drawingStandIn, webGlStandIn } from './graphics';
+import { drawingStandIn, ScreenLog, webGlStandIn } from './graphics';
 import { HostEvent, Manners } from './manners';
 
 export interface HttpCall {
@@ -76,12 +76,14 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
     end: new HostEvent<HostTouches>(),
     cancel: new HostEvent<HostTouches>(),
   };
+  const interruption = new HostEvent();
   const keyboard = {
     input: new HostEvent<{ value: string }>(),
+    confirm: new HostEvent<{ value: string }>(),
     complete: new HostEvent<{ value: string }>(),
   };
   const sounds: InnerAudioContext[] = [];
-  const screen = { drawn: 0 };
+  const screen = new ScreenLog();
   const shares: { toChat?: () => ShareCard } = {};
   const respond = manners.respond.bind(manners);
   const refuseStorage = (name: string) => {
@@ -143,13 +145,18 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
     hideLoading: o => respond('hideLoading', o, () => ({})),
     setClipboardData: o => respond('setClipboardData', o, () => ({})),
     previewImage: o => respond('previewImage', o, () => ({})),
-    createCanvas: () => canvas(files, manners, () => void screen.drawn++),
+    createCanvas() {
+      const made = canvas(files, manners, screen);
+      screen.canvas ??= made;
+      return made;
+    },
     createImage: () => image(),
     createInnerAudioContext() {
       const sound = audio(manners);
       sounds.push(sound);
       return sound;
     },
+    onAudioInterruptionEnd: interruption.on,
     onTouchStart: fingers.start.on,
     onTouchMove: fingers.move.on,
     onTouchEnd: fingers.end.on,
@@ -157,6 +164,7 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
     showKeyboard: o => respond('showKeyboard', o, () => ({})),
     hideKeyboard: o => respond('hideKeyboard', o, () => ({})),
     onKeyboardInput: keyboard.input.on,
+    onKeyboardConfirm: keyboard.confirm.on,
     onKeyboardComplete: keyboard.complete.on,
     vibrateShort: o => respond('vibrateShort', o, () => ({})),
     vibrateLong: o => respond('vibrateLong', o, () => ({})),
@@ -188,13 +196,19 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
     files,
     shares,
     sounds,
-    /** Counts what has been drawn. */
     screen,
     /** In screen units from the top left. */
     touch: (phase: keyof typeof fingers, x: number, y: number, identifier = 0) =>
       fingers[phase].emit({ changedTouches: [{ identifier, clientX: x, clientY: y }] }),
     type: (value: string) => keyboard.input.emit({ value }),
     endTyping: (value: string) => keyboard.complete.emit({ value }),
+    /** The keyboard's own key "done". */
+    enter(value: string) {
+      keyboard.confirm.emit({ value });
+      keyboard.complete.emit({ value });
+    },
+    /** A call or an alarm is over that has left the game on the screen. */
+    endInterruption: () => interruption.emit(),
     /** The player comes back to the game. */
     show: (launch: LaunchOptions = {}) => shown.emit(launch),
     hide: () => hidden.emit(),
@@ -263,14 +277,14 @@ function fileSystem(
   };
 }
 
-function canvas(files: Map<string, Uint8Array>, manners: Manners, drawn: () => void): HostCanvas {
+function canvas(files: Map<string, Uint8Array>, manners: Manners, screen: ScreenLog): HostCanvas {
   const contexts = new Map<string, unknown>();
   const made: HostCanvas = {
     width: 300,
     height: 150,
     getContext(kind: string): Drawing {
       if (!contexts.has(kind)) {
-        contexts.set(kind, kind === '2d' ? drawingStandIn() : webGlStandIn(made, drawn));
+        contexts.set(kind, kind === '2d' ? drawingStandIn(screen) : webGlStandIn(made, screen));
       }
       return contexts.get(kind) as Drawing;
     },

@@ -6,6 +6,13 @@ import { tables } from '#server/tables';
 import { sysData } from '#state/sys-data';
 import type { KeenPlayer } from './keen-player';
 
+/** Features say by `levels` in their `tests/habits.ts` how far he has come there. */
+const systems = Object.values(
+  import.meta.glob<{ levels?: (player: Player) => number }>('../../src/features/*/tests/habits.ts', {
+    eager: true,
+  }),
+);
+
 /** What a player sees of his progress, as numbers that only grow. */
 const signs = {
   level: ({ info }: Player) => info.level ?? 1,
@@ -14,11 +21,7 @@ const signs = {
   boxes: ({ info }: Player) => info.boxLevel ?? 1,
   skills: ({ skills }: Player) => Object.keys(skills.levels).length,
   stars: ({ skills }: Player) => Object.values(skills.stars).reduce((sum, stars) => sum + stars, 0),
-  systems: ({ artifacts, halo, manor, statue, study }: Player) =>
-    [artifacts.n_lv, halo.n_lv, manor.lv, statue.lv, ...Object.values(study.levels)].reduce<number>(
-      (sum, level = 0) => sum + level,
-      0,
-    ),
+  systems: (player: Player) => systems.reduce((sum, { levels }) => sum + (levels?.(player) ?? 0), 0),
   copies: (player: Player) => tables.copyRef.reduce((sum, { id }) => sum + clearedOf(player, id), 0),
 };
 type Signs = Record<keyof typeof signs, number>;

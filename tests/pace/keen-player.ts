@@ -36,7 +36,11 @@ export class KeenPlayer {
   /** What follows from the time alone has been done up to here. */
   #upTo = 0;
 
-  constructor(readonly player: Player) {}
+  /** `family` is that of the careers that he chooses. */
+  constructor(
+    readonly player: Player,
+    readonly family = 1,
+  ) {}
 
   grow(): void {
     for (const habit of habits) habit(this);

@@ -1,7 +1,12 @@
 import { expect, test } from 'vitest';
+import { careerAt } from '#server/careers';
+import { stageOf } from '#server/features/stages/main-line';
+import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import { startPlay } from '../play/bench';
 import { Purse, percent, sharesOf } from './balance';
 import { type Entry, HEAD } from './journal';
+import { fightUnseen } from './unseen-fights';
 import { Weeks } from './weeks';
 
 // How somebody who plays an hour a day gets on, and where he is held up:
@@ -11,6 +16,11 @@ import { Weeks } from './weeks';
 // plays 30 days in some minutes, prints a line for each, and fails when nothing moves for too long.
 
 const days = Number(process.env.PACE ?? 0);
+/** Of careers: swords, magic, guns. Each run plays another one; `FAMILY=3` chooses. */
+const FAMILIES = [1, 2, 3];
+const family = Number(process.env.FAMILY) || FAMILIES[Math.floor(Date.now() / 1000) % FAMILIES.length]!;
+/** At which each of them has its first career. */
+const LEVEL = 24;
 /** Minutes of play without a gain that can be seen. After the first days each evening still brings something. */
 const mostIdle = (day: number): number => (day <= 10 ? 30 : 60);
 /** Days between two looks at what his strength is made of, and at his bag. */
@@ -19,7 +29,8 @@ const TEN = 10;
 test.runIf(days > 0)(
   'the weeks of a keen player',
   async () => {
-    const weeks = new Weeks(await startPlay());
+    const weeks = new Weeks(await startPlay(), family);
+    process.stdout.write(`FAMILY=${family}\n`);
     const purse = new Purse(weeks.hero);
     process.stdout.write(HEAD);
     for (let day = 1; day <= days; day++) {
@@ -49,4 +60,29 @@ test('the first half hour brings something all the time, and leaves something fo
     level: isBetween(16, 25),
     stage: isBetween(15, 35),
   });
+});
+
+test('all families of careers take about as long for the same stage', async () => {
+  const weeks = new Weeks(await startPlay());
+  await weeks.playDay(1, 30 * 60);
+  const { hero } = weeks;
+  const { player } = hero;
+  player.info.level = LEVEL;
+  player.items[ItemIdStatic.ItemIdGold] = 10_000;
+  const { id, baseCamp, boss } = stageOf(player);
+  const { MonsterCamp2 } = sysData.sysLevel.getlordLevelChapterRef(sysData.sysLevel.getChapterId(id));
+  const wave = [...MonsterCamp2, ...MonsterCamp2].map(monster => ({ id: monster, lv: baseCamp[2], hpb: 2 }));
+  const times: number[] = [];
+  for (const family of FAMILIES) {
+    hero.ask('connector.roleHandler.onCareerReset', {});
+    const iCareer = careerAt(family, LEVEL);
+    expect(hero.ask('connector.roleHandler.onCareerAdvance', { iCareer })).toEqual({ iCareer });
+    const fights = [
+      await fightUnseen(player, wave),
+      await fightUnseen(player, [{ id: boss[0], lv: boss[1], hpb: 2 }]),
+    ];
+    expect(fights.map(({ isWon }) => isWon)).toEqual([true, true]);
+    times.push(fights.reduce((sum, { seconds }) => sum + seconds, 0));
+  }
+  expect(Math.max(...times) / Math.min(...times), times.join()).toBeLessThan(1.6);
 });

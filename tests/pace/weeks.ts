@@ -49,9 +49,12 @@ export class Weeks {
   readonly #waves = new Map<string, Outcome & { score: number }>();
   #defeat = { score: 0, at: 0 };
 
-  constructor(readonly play: Play) {
+  constructor(
+    readonly play: Play,
+    family?: number,
+  ) {
     this.#friend = new Friend(play, 'keen');
-    this.hero = new KeenPlayer(this.#friend.player);
+    this.hero = new KeenPlayer(this.#friend.player, family);
     this.journal = new Journal(this.hero);
   }
 

@@ -1,6 +1,7 @@
 import { posix } from 'node:path';
 import { createContext, runInContext } from 'node:vm';
 import type { ByteDanceApi, WeChatApi } from '#host/mini-game-api';
+import { OLD_ENGINE } from '#tests/hosts/old-engine';
 
 /** The object of a mini-game host, under its own name. */
 export interface HostObject {
@@ -32,6 +33,7 @@ export function bareContext(files: ReadonlyMap<string, Buffer>, host: HostObject
       keep(setTimeout(() => callback(performance.now()), FRAME)),
   };
   const context = createContext(globals, { codeGeneration: { strings: false, wasm: false } });
+  runInContext(OLD_ENGINE, context);
   const modules = new Map<string, { exports: unknown }>();
   /** Each script runs once; what it exports is there for those that ask later. */
   const run = (path: string): unknown => {

@@ -12,10 +12,7 @@ test('new pets lie over each other, and each stays for two seconds whatever the 
   const play = await startPlay();
   // One of them flies.
   for (const [index, id] of [11_107, 11_907].entries()) {
-    viewManage.shortLoad(DRD.viewObject.petGetRewardView, view => {
-      view.init(id, index);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.petGetRewardView, view => view.init(id, index));
   }
   await play.run(1);
   const models = game.scene.getComponentsInChildren(PetGetRewardView).map(({ petModel }) => petModel);
@@ -35,10 +32,7 @@ test('a new skill tells of all that share its place, and is marked while the pla
   play.player.info.roleType = 2;
   await play.reload();
   const show = async () => {
-    viewManage.shortLoad(DRD.viewObject.skillGetRewardView, view => {
-      view.init(21_113);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.skillGetRewardView, view => view.init(21_113));
     await play.run(3);
     const [view] = game.scene.getComponentsInChildren(SkillGetRewardView);
     const text = play.text('skillGetRewardView');

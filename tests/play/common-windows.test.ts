@@ -17,10 +17,7 @@ async function open<View extends ViewObject>(
   path: string,
   fill: (view: View) => void = () => {},
 ) {
-  viewManage.shortLoad(path, (view: View) => {
-    fill(view);
-    view.show();
-  });
+  viewManage.open(path, (view: View) => fill(view));
   await play.run(0.5);
 }
 

@@ -131,7 +131,7 @@ test('the home screen takes little memory, whatever stands behind it', async () 
   });
   const total = sheets.reduce((sum, { megabytes }) => sum + megabytes, 0);
   // Whoever brings more names it in the `home.json` of his feature.
-  expect(total, sheets.map(({ source }) => source).join('\n')).toBeLessThan(100);
+  expect(total, sheets.map(({ source }) => source).join('\n')).toBeLessThan(60);
 });
 
 test('who looks away gets a dark screen that draws seldom, until he taps', async () => {

@@ -92,7 +92,7 @@ test('from the game, a choice starts the game over in that area, and its role is
   // A role is listed from the start after the one that made it.
   await start();
   const open = async () => {
-    viewManage.shortLoad(DRD.viewObject.selectServerView, view => view.show());
+    viewManage.open(DRD.viewObject.selectServerView);
     await shown(play, 'selectServerView');
     await play.run(0.1);
   };
@@ -126,7 +126,7 @@ test('an area that has closed brings the start screen back', async () => {
 
 test('an area under maintenance says so, and the running game goes on', async () => {
   const play = await startPlay();
-  viewManage.shortLoad(DRD.viewObject.selectServerView, view => view.show());
+  viewManage.open(DRD.viewObject.selectServerView);
   await shown(play, 'selectServerView');
   await play.run(0.1);
   await shown(play, '冒险2区');

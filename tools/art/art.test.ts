@@ -61,8 +61,8 @@ test('atlases hold each picture once, at its size, and come out the same again',
   const [first] = await buildAtlases(bundles);
   const frames = Object.assign({}, ...first!.atlases.map(atlas => atlas.frames));
   expect(Object.keys(frames).sort()).toEqual(['emoji/fox', 'kit/panel', 'skill/sword-clash@3']);
-  expect(frames['emoji/fox']).toMatchObject({ w: 144, h: 144, width: 72, height: 72 });
-  expect(frames['kit/panel']).toMatchObject({ w: 144, h: 160, slice: [26, 26, 26, 34] });
+  expect(frames['emoji/fox']).toMatchObject({ w: 108, h: 108, width: 72, height: 72 });
+  expect(frames['kit/panel']).toMatchObject({ w: 108, h: 120, slice: [26, 26, 26, 34] });
   expect(Object.keys(first!.images)).toEqual(['some_0.png', 'others_0.png']);
   expect(await buildAtlases(bundles)).toEqual([first]);
   await expect(buildAtlases([{ bundle: 'art-test', sheets: { some: ['emoji/nothing'] } }])).rejects.toThrow(

@@ -15,7 +15,6 @@ export interface BuiltAtlases {
 }
 
 const side = 2048;
-const scale = 2;
 const FEW = 20;
 
 /**
@@ -114,7 +113,7 @@ async function build(sheet: string, drawings: Drawing[]): Promise<Record<string,
     for (const { sheet: bitmap, frames } of await layOut(group)) {
       const image = `${sheet}_${atlases.length}.png`;
       images[image] = await encodePng(areMany && group === icons ? indexed(bitmap) : bitmap);
-      atlases.push({ image, scale, frames });
+      atlases.push({ image, frames });
     }
   }
   return { ...images, [INDEX]: Buffer.from(JSON.stringify(atlases)) };

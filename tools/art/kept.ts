@@ -41,9 +41,12 @@ export async function kept(
   const fresh = `${folder}.${process.pid}`;
   mkdirSync(fresh, { recursive: true });
   for (const [name, file] of Object.entries(files)) writeFileSync(`${fresh}/${name}`, file);
-  // Another process may have been faster.
-  if (existsSync(folder)) rmSync(fresh, { recursive: true });
-  else renameSync(fresh, folder);
+  try {
+    renameSync(fresh, folder);
+  } catch {
+    // Another process was faster.
+    rmSync(fresh, { recursive: true, force: true });
+  }
   clear();
   return files;
 }

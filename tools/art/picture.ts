@@ -3,7 +3,7 @@ export interface Picture {
   /** Design units. */
   width: number;
   height: number;
-  /** Pixels drawn for each design unit, across and down; 2 where not given. */
+  /** Pixels drawn for each design unit, across and down. */
   density?: number | [across: number, down: number];
   /** Distances of the four cuts from the edges, in design units: what lies between them stretches. */
   slice?: [left: number, top: number, right: number, bottom: number];
@@ -11,7 +11,10 @@ export interface Picture {
   body: string;
 }
 
-const densityOf = ({ density = 2 }: Picture): [number, number] =>
+/** Phones show little more than one, large tablets two. */
+const DENSITY = 1.5;
+
+const densityOf = ({ density = DENSITY }: Picture): [number, number] =>
   Array.isArray(density) ? density : [density, density];
 
 export function toSvg(picture: Picture): string {

@@ -1,6 +1,7 @@
 import { resolve } from 'node:path';
 import { build, type Rolldown } from 'vite';
 import { FEATURES, PARTS } from '#host/program-files';
+import { gapsFirst } from './gaps-first';
 
 const root = resolve(import.meta.dirname, '../..');
 
@@ -25,8 +26,7 @@ export async function buildCode(): Promise<Map<string, string>> {
           format: 'cjs',
           entryFileNames: '[name].js',
           chunkFileNames: 'code/[name].js',
-          // In a script of its own, it runs before those that both entries share.
-          codeSplitting: { groups: [{ name: 'globals', test: /mini-game-globals/ }] },
+          codeSplitting: gapsFirst,
         },
       },
     },

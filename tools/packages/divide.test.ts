@@ -5,7 +5,7 @@ const KB = 1024;
 const limits = { main: 4, part: 4, total: 12 };
 type Sizes = Record<string, number>;
 
-test('a bundle that is too large for a part goes on in others with its largest files', () => {
+test('a bundle that is too large for a part goes on in others; what comes first lies alone', () => {
   const sizes = {
     'main/a.json': KB,
     'resources/a.png': 3 * KB,
@@ -17,6 +17,12 @@ test('a bundle that is too large for a part goes on in others with its largest f
     main: ['main/a.json'],
     resources: ['resources/c.png', 'resources/b.png'],
     resources_2: ['resources/a.png'],
+    data: ['data/a.json'],
+  });
+  expect(Object.fromEntries(divide(sizes, {}, limits, ['resources/b.png']))).toEqual({
+    main: ['main/a.json'],
+    resources: ['resources/b.png'],
+    resources_2: ['resources/c.png', 'resources/a.png'],
     data: ['data/a.json'],
   });
 });

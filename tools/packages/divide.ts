@@ -14,28 +14,33 @@ const KILOBYTE = 1024;
 const HANDY = 3072;
 
 /**
- * Puts the files of the bundles into parts that the host takes, beside the code that some hold. A bundle is a part; a large one goes on in further parts
- * of its own, which hold its largest files: music, and pictures that the first screens do without. Fails when the host
- * would refuse the package.
+ * Puts the files of the bundles into parts that the host takes, beside the code that some hold. A bundle is a part; a
+ * large one goes on in further parts of its own, which hold its largest files. Players wait for the files that come
+ * `first`, so the first part of their bundle holds nothing else. Fails when the host would refuse the package.
  */
 export function divide(
   sizes: Readonly<Record<string, number>>,
   codeSizes: Readonly<Record<string, number>>,
   limits: Limits,
+  first: readonly string[] = [],
 ): Map<string, string[]> {
   const limitOf = (part: string) => KILOBYTE * (part === INSTALLED ? limits.main : limits.part);
+  const bundleOf = (file: string) => file.slice(0, file.indexOf('/'));
+  const begun = new Set(first.map(bundleOf));
   const parts = new Map<string, { files: string[]; size: number }>(
     Object.entries(codeSizes).map(([part, size]) => [part, { files: [], size }]),
   );
   for (const [file, size] of Object.entries(sizes).sort(([, a], [, b]) => a - b)) {
-    const bundle = file.slice(0, file.indexOf('/'));
+    const bundle = bundleOf(file);
     const limit = limitOf(bundle);
     if (size > limit) throw new Error(`${file} alone has ${kilobytes(size)} of ${kilobytes(limit)}`);
     const room = Math.min(limit, KILOBYTE * HANDY);
-    const isFull = (name: string) => parts.has(name) && parts.get(name)!.size + size > room;
+    const comesLater = begun.has(bundle) && !first.includes(file);
+    const isClosed = (name: string) =>
+      (name === bundle && comesLater) || (parts.has(name) && parts.get(name)!.size + size > room);
     let name = bundle;
     // The program and its own bundle cannot be divided.
-    for (let number = 2; bundle !== INSTALLED && isFull(name); number++) name = `${bundle}_${number}`;
+    for (let number = 2; bundle !== INSTALLED && isClosed(name); number++) name = `${bundle}_${number}`;
     const part = parts.get(name) ?? { files: [], size: 0 };
     parts.set(name, part);
     part.files.push(file);

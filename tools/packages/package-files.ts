@@ -10,7 +10,7 @@ export type MiniGameHost = keyof typeof settings.packages;
 export function packageFiles(
   host: MiniGameHost,
   code: ReadonlyMap<string, string>,
-  { texts, binaries }: Pick<BundleFiles, 'texts' | 'binaries'>,
+  { texts, binaries, first }: Omit<BundleFiles, 'faults'>,
 ): Map<string, Buffer> {
   const { appId, ...limits } = settings.packages[host];
   const bundles = new Map<string, Buffer>([
@@ -18,7 +18,8 @@ export function packageFiles(
     ...Object.entries(binaries),
   ]);
   const sizes = Object.fromEntries(Array.from(bundles, ([file, content]) => [file, content.length]));
-  const parts = divide(sizes, codeSizes(code), limits);
+  const comesFirst = first.map(file => (file in texts ? file + PACKED : file));
+  const parts = divide(sizes, codeSizes(code), limits, comesFirst);
 
   const files = new Map<string, Buffer>();
   const addJson = (path: string, content: unknown) =>

@@ -1,21 +1,31 @@
 import { createHash } from 'node:crypto';
-import type { BundleIndex } from '#engine/bundle-data';
+import type { AtlasData, BundleIndex } from '#engine/bundle-data';
 import { assetsOf, imagesOf } from '#engine/bundles';
 import type { AssetRef } from '#engine/prefab-data';
 import type { Configuration } from '#state/tables/configuration';
 import { buildAtlases } from '../art/atlas';
 import type { Sound } from '../art/sounds';
 import { firstFrames } from './first-pictures';
-import { sheetOf } from './sheets';
+import { isSeenSoon, sheetOf } from './sheets';
 
 /** All files of all bundles by path, such as "resources/index.json". */
 export interface BundleFiles {
   texts: Record<string, string>;
   /** Pictures and sounds. */
   binaries: Record<string, Buffer>;
+  /** Those of "resources" that the home screen needs, and the fight on it. */
+  first: string[];
   /** What is wrong with the assets; what is faulty is left out. */
   faults: string[];
 }
+
+const SHARED = 'resources';
+
+/**
+ * Every start loads these bundles. A sheet that one of them has serves all others, too; the rest keep copies, as nobody
+ * shall wait for the bundle of a game that he does not play.
+ */
+const SHARING = ['main', 'home-scene', SHARED];
 
 type JsonKind = 'prefabs' | 'json' | 'models' | 'spines' | 'maps';
 
@@ -28,14 +38,18 @@ interface Wanted {
 
 /** Collects what belongs into the bundles, then writes them. */
 export class BundleWriter {
-  readonly #files: Omit<BundleFiles, 'faults'> = { texts: {}, binaries: {} };
+  readonly #files: Pick<BundleFiles, 'texts' | 'binaries'> = { texts: {}, binaries: {} };
+  readonly #first = new Set([`${SHARED}/index.json`]);
   readonly #indexes = new Map<string, BundleIndex>();
   readonly #pictures = new Map<string, Map<string, Wanted>>();
 
   addJson(bundle: string, kind: JsonKind, path: string, data: unknown): void {
     const entries = this.#index(bundle)[kind] ?? {};
     this.#index(bundle)[kind] = entries;
-    entries[path] = this.#add(bundle, `${kind}/${path}`, '.json', JSON.stringify(data));
+    const file = this.#add(bundle, `${kind}/${path}`, '.json', JSON.stringify(data));
+    entries[path] = file;
+    // All but views is there for fights.
+    if (!path.startsWith('view/')) this.#first.add(`${bundle}/${file}`);
   }
 
   addSound(bundle: string, path: string, { file, ending, ...times }: Sound): void {
@@ -52,40 +66,46 @@ export class BundleWriter {
   }
 
   async write(tables: Configuration, faults: string[]): Promise<BundleFiles> {
-    const models = Object.keys(this.#index('resources').models ?? {});
-    const pictures = Array.from(this.#pictures.get('resources')?.values() ?? [], ({ paths }) => [...paths]);
-    const first = firstFrames({ models, pictures: pictures.flat(), tables }, ({ kind, bundle, path }) =>
+    const models = Object.keys(this.#index(SHARED).models ?? {});
+    const pictures = Array.from(this.#pictures.get(SHARED)?.values() ?? [], ({ paths }) => [...paths]);
+    const atHome = firstFrames({ models, pictures: pictures.flat(), tables }, ({ kind, bundle, path }) =>
       this.#needsOf(kind, bundle, path),
     );
-    const wanted = Array.from(this.#pictures, ([bundle, pictures]) => {
+    const wanted = Array.from(new Set([...SHARING, ...this.#pictures.keys()]), bundle => {
       const sheets: Record<string, string[]> = {};
-      for (const [picture, { paths, owners }] of pictures) {
-        const isFirst = [...paths].some(path => first.has(`${bundle}/${path}`));
-        const sheet = sheetOf(picture, owners, isFirst);
+      for (const [picture, { paths, owners }] of this.#pictures.get(bundle) ?? []) {
+        const isAtHome = [...paths].some(path => atHome.has(`${bundle}/${path}`));
+        const sheet = sheetOf(picture, owners, isAtHome);
         sheets[sheet] = [...(sheets[sheet] ?? []), picture];
       }
       return { bundle, sheets };
     });
     for (const { bundle, atlases, images } of await buildAtlases(wanted)) {
       const pathsOf = this.#pictures.get(bundle)!;
-      this.#index(bundle).atlases = atlases.map(({ image, scale, frames }) => {
+      this.#index(bundle).atlases = atlases.map(({ image, frames }) => {
         const byPath = Object.entries(frames).flatMap(([name, frame]) =>
           Array.from(pathsOf.get(name)!.paths, path => [path, frame] as const),
         );
-        const file = this.#add(bundle, image.replace(/\.png$/, ''), '.png', images[image]!);
-        return { image: file, scale, frames: Object.fromEntries(byPath) };
+        return {
+          ...this.#addSheet(bundle, image, images[image]!),
+          frames: Object.fromEntries(byPath),
+        };
       });
     }
     for (const [bundle, index] of this.#indexes) {
       this.#files.texts[`${bundle}/index.json`] = JSON.stringify(index);
     }
-    return { ...this.#files, faults };
+    const first = [...this.#first].filter(file => file.startsWith(`${SHARED}/`));
+    return { ...this.#files, first, faults };
   }
 
   #needsOf(kind: AssetRef['kind'], bundle: string, path: string): AssetRef[] {
     const read = (files: Record<string, string> = {}) => {
-      const text = this.#files.texts[`${bundle}/${files[path]}`];
-      return text === undefined ? undefined : JSON.parse(text);
+      const file = `${bundle}/${files[path]}`;
+      const text = this.#files.texts[file];
+      if (text === undefined) return undefined;
+      this.#first.add(file);
+      return JSON.parse(text);
     };
     const index = this.#index(bundle);
     const prefab = kind === 'prefab' && read(index.prefabs);
@@ -100,12 +120,25 @@ export class BundleWriter {
     return index;
   }
 
-  /** Names change with the content, so that files can be kept for ever; only the index keeps its name. */
+  #addSheet(bundle: string, image: string, content: Buffer): Pick<AtlasData, 'image' | 'bundle'> {
+    const name = image.replace(/\.png$/, '');
+    const file = fileName(name, '.png', content);
+    const holder = SHARING.find(other => this.#files.binaries[`${other}/${file}`]);
+    if (holder) return { image: file, bundle: holder };
+    if (isSeenSoon(name)) this.#first.add(`${bundle}/${file}`);
+    return { image: this.#add(bundle, name, '.png', content) };
+  }
+
   #add(bundle: string, path: string, ending: string, content: string | Buffer): string {
-    const hash = createHash('sha256').update(content).digest('hex').slice(0, 8);
-    const file = `${path}.${hash}${ending}`;
+    const file = fileName(path, ending, content);
     if (typeof content === 'string') this.#files.texts[`${bundle}/${file}`] = content;
     else this.#files.binaries[`${bundle}/${file}`] = content;
     return file;
   }
+}
+
+/** Changes with the content, so that files can be kept for ever; only the index keeps its name. */
+function fileName(path: string, ending: string, content: string | Buffer): string {
+  const hash = createHash('sha256').update(content).digest('hex').slice(0, 8);
+  return `${path}.${hash}${ending}`;
 }

@@ -1,6 +1,7 @@
 import { execFile } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
+import { utimes } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { promisify } from 'node:util';
@@ -16,9 +17,10 @@ const PINNED = 'PINNED_BUNDLES';
 
 const NOT_IN_THEM = /\.(test|d)\.ts$|[\\/](tests|testing)[\\/]/;
 
-/** Milliseconds after which older bundles go. */
+/** Milliseconds after their last use until bundles go. */
 const LIFETIME = 10 * 60_000;
-/** Milliseconds after which whoever makes the bundles must have died. */
+/** Milliseconds between two signs of life of whoever makes the bundles, and after which he must have died. */
+const SIGN = 2000;
 const PATIENCE = 60_000;
 
 /**
@@ -30,8 +32,27 @@ const PATIENCE = 60_000;
 export async function buildBundles(): Promise<BundleFiles> {
   const kept = `${cache}/${process.env[PINNED] ?? bundleStamp()}`;
   mkdirSync(cache, { recursive: true });
-  while (!existsSync(kept)) await makeOrWait(kept);
-  return deserialize(readFileSync(kept));
+  for (;;) {
+    const bundles = await read(kept);
+    if (bundles) return bundles;
+    await makeOrWait(kept);
+  }
+}
+
+/** Nothing where there are none, or none any more: what was not used for a while goes. */
+async function read(kept: string): Promise<BundleFiles | undefined> {
+  try {
+    await touch(kept);
+    return deserialize(readFileSync(kept));
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'ENOENT') return undefined;
+    throw error;
+  }
+}
+
+function touch(path: string): Promise<void> {
+  const now = new Date();
+  return utimes(path, now, now);
 }
 
 /** All files of a test run get the same bundles, whoever writes meanwhile. */
@@ -43,10 +64,10 @@ const bundleStamp = () => stamp(['assets', 'src', 'tools', 'package-lock.json'])
 
 /** Those that players get: without the examples for the kit. */
 export async function shippedBundles(): Promise<BundleFiles> {
-  const { texts, binaries, faults } = await buildBundles();
+  const { texts, binaries, ...others } = await buildBundles();
   const shipped = <File>(files: Record<string, File>) =>
     Object.fromEntries(Object.entries(files).filter(([file]) => !file.startsWith('samples/')));
-  return { texts: shipped(texts), binaries: shipped(binaries), faults };
+  return { texts: shipped(texts), binaries: shipped(binaries), ...others };
 }
 
 /** Of several test runs that need the same bundles, one makes them. */
@@ -60,6 +81,7 @@ async function makeOrWait(kept: string): Promise<void> {
     if (Date.now() - since > PATIENCE) rmSync(lock, { recursive: true, force: true });
     return;
   }
+  const signs = setInterval(() => touch(lock).catch(() => {}), SIGN);
   try {
     if (!existsSync(kept)) {
       writeViewClasses();
@@ -67,6 +89,7 @@ async function makeOrWait(kept: string): Promise<void> {
     }
     clear();
   } finally {
+    clearInterval(signs);
     rmSync(lock, { recursive: true, force: true });
   }
 }
@@ -89,7 +112,8 @@ function stamp(places: string[]): string {
     const files = isFolder ? readdirSync(path, { recursive: true, encoding: 'utf8' }).sort() : ['.'];
     for (const file of files) {
       if (NOT_IN_THEM.test(file)) continue;
-      const { mtimeMs, size } = statSync(join(path, file));
+      // Somebody may take one away at this moment.
+      const { mtimeMs, size } = statSync(join(path, file), { throwIfNoEntry: false }) ?? {};
       hash.update(`${place}/${file} ${mtimeMs} ${size}\n`);
     }
   }

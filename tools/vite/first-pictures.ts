@@ -11,7 +11,7 @@ interface AtHome {
   prefabs?: string[];
   /** Folders of models, such as "model/pet": people have them with them. */
   models?: string[];
-  /** Folders of pictures. */
+  /** Pictures, or folders of them. */
   pictures?: string[];
   /** Fields that name pictures, by table. */
   tables?: Record<string, string[]>;
@@ -60,7 +60,7 @@ export function firstFrames(
 }
 
 const within = (paths: readonly string[], folders: readonly string[] = []) =>
-  paths.filter(path => folders.some(folder => path.startsWith(`${folder}/`)));
+  paths.filter(path => folders.some(folder => `${path}/`.startsWith(`${folder}/`)));
 
 function picturesOf(tables: Configuration, fields: AtHome['tables'] = {}): unknown[] {
   return Object.entries(fields).flatMap(([table, names]) =>

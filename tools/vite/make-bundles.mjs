@@ -1,7 +1,7 @@
 // Makes the bundles of the game and writes them into the file that it is given. The tools share code and classes with
 // the game, so all of it is first put into one program: that takes a tenth of the time of loading a thousand modules.
 import { createHash } from 'node:crypto';
-import { existsSync, linkSync, readFileSync, renameSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
+import { linkSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { dirname, resolve } from 'node:path';
 import { serialize } from 'node:v8';
 import { build, createServer, createServerModuleRunner } from 'vite';
@@ -10,7 +10,9 @@ import { ownFolders } from './own-folders.mjs';
 const root = resolve(import.meta.dirname, '../..');
 const entry = `${import.meta.dirname}/assemble.ts`;
 const [target] = process.argv.slice(2);
-const folder = `${target}.program`;
+/** Others may be making the same: each has names of its own, and what is whole gets those that all know. */
+const own = `${target}.${process.pid}`;
+const folder = `${own}.program`;
 
 async function loadProgram() {
   await build({
@@ -54,6 +56,15 @@ async function loadModules() {
   return createServerModuleRunner(server.environments.ssr).import(entry);
 }
 
+function keepAs(name) {
+  try {
+    linkSync(own, name);
+  } catch (error) {
+    // Somebody was faster, with the same bundles.
+    if (error.code !== 'EEXIST') throw error;
+  }
+}
+
 try {
   const { assemble, inputs, code = String(Date.now()) } = await loadProgram().catch(loadModules);
   const key = createHash('sha256')
@@ -62,15 +73,17 @@ try {
     .digest('hex');
   // The same bundles may have been made before a change that did not matter to them.
   const known = `${dirname(target)}/same-${key}`;
-  if (!existsSync(known)) {
-    writeFileSync(`${target}.new`, serialize(await assemble()));
-    renameSync(`${target}.new`, known);
+  try {
+    linkSync(known, own);
+  } catch {
+    writeFileSync(own, serialize(await assemble()));
   }
   const now = new Date();
-  utimesSync(known, now, now);
-  linkSync(known, target);
+  utimesSync(own, now, now);
+  keepAs(known);
+  keepAs(target);
 } finally {
-  rmSync(folder, { recursive: true, force: true });
+  for (const path of [folder, own]) rmSync(path, { recursive: true, force: true });
 }
 // The server of `loadModules` would keep the process alive.
 process.exit();

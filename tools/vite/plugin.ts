@@ -78,7 +78,12 @@ class LiveBundles {
 
   async #build(): Promise<BundleFiles> {
     const files = await buildBundles().catch(
-      (error): BundleFiles => ({ texts: {}, binaries: {}, faults: [error.stack ?? String(error)] }),
+      (error): BundleFiles => ({
+        texts: {},
+        binaries: {},
+        first: [],
+        faults: [error.stack ?? String(error)],
+      }),
     );
     const message = files.faults.join('\n');
     if (message) {

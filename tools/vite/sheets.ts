@@ -13,10 +13,15 @@ const LARGE = 400;
 /** Of a landscape in layers, which are seen together. */
 const LAYER = /_(far|middle|near)$/;
 
+/** Pages of what the home screen shows, and the fight on it, which may be in any landscape. */
+const SEEN_SOON = new RegExp(`^(${HOME}|${FIGHTERS}|${EFFECTS}|scene_\\w+_layers)_\\d+$`);
+
 const FEATURE = /src\/features\/([^/]+)\//;
 
 /** The feature that a file belongs to. */
 export const ownerOf = (file: string): string => FEATURE.exec(file)?.[1] ?? COMMON;
+
+export const isSeenSoon = (page: string): boolean => SEEN_SOON.test(page);
 
 /**
  * The graphics card takes whole sheets. So what is seen together lies together: the home screen costs the same

@@ -1,7 +1,7 @@
 import { isWanted, type Wishes } from '#features/equipment/auto/wishes';
 import { type EquipRow, qualityWeights } from '#features/equipment/rows';
 import { baseValues, rareValue, salePrice } from '#features/equipment/values';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { scoreOf, sumOf } from '#server/attributes';
 import { contextOf } from '#server/context';
 import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '#server/feature';
@@ -17,7 +17,7 @@ import { TaskConditionType } from '#state/public-def/tasks';
 
 declare module '#server/players' {
   interface Player {
-    equips: Equip[];
+    equips: EquipRecord[];
     /** Of the next piece. */
     nextEquipId: number;
     /** What automatic opening keeps. */
@@ -30,7 +30,7 @@ const Slot = { waiting: 0, worn: 1 } as const;
 /** Levels that a drop may lie below the hero. */
 const LEVEL_RANGE = 3;
 
-const rowOf = ({ equip_id }: Equip) => tables.equipRef.find(({ id }) => id === equip_id)!;
+const rowOf = ({ equip_id }: EquipRecord) => tables.equipRef.find(({ id }) => id === equip_id)!;
 export const boxOf = ({ info }: Player) => tables.equipBoxRef[(info.boxLevel ?? 1) - 1]!;
 const wornOn = ({ equips }: Player, part: number) =>
   equips.find(equip => equip.slot === Slot.worn && rowOf(equip).type === part);
@@ -49,7 +49,7 @@ function lookOf({ type, quality, suit }: EquipRow, id: number): number {
   return suit > 0 && id % SUIT_EVERY === 0 ? 100 * type + quality : quality;
 }
 
-function makeEquip(player: Player, random: Random, part: number, quality: number): Equip {
+function makeEquip(player: Player, random: Random, part: number, quality: number): EquipRecord {
   const row = tables.equipRef.find(row => row.type === part && row.quality === quality)!;
   const level = Math.max(1, (player.info.level ?? 1) - random.below(LEVEL_RANGE));
   const attr: Attributes = {};
@@ -84,7 +84,11 @@ function rollPart(player: Player, random: Random): number {
 }
 
 /** A piece as the player's boxes hold them; it waits for his decision. */
-export function dropEquip(player: Player, random: Random, quality = rollQuality(player, random)): Equip {
+export function dropEquip(
+  player: Player,
+  random: Random,
+  quality = rollQuality(player, random),
+): EquipRecord {
   return makeEquip(player, random, rollPart(player, random), quality);
 }
 
@@ -115,7 +119,7 @@ export function openBoxes(player: Player, amount: number, { random, count }: Con
   return { equips, newAmount: held(player, ItemIdBox), rewards };
 }
 
-export function sell(player: Player, sold: ReadonlySet<Equip>) {
+export function sell(player: Player, sold: ReadonlySet<EquipRecord>) {
   player.equips = player.equips.filter(equip => !sold.has(equip));
   return giveAll(
     player,
@@ -123,12 +127,12 @@ export function sell(player: Player, sold: ReadonlySet<Equip>) {
   );
 }
 
-const worth = ({ attr = {} }: Equip) => scoreOf(attr);
+const worth = ({ attr = {} }: EquipRecord) => scoreOf(attr);
 
 /** What automatic opening does not keep. Of several pieces for one part only the best is an improvement. */
-export function unwanted(player: Player, equips: readonly Equip[]): Equip[] {
+export function unwanted(player: Player, equips: readonly EquipRecord[]): EquipRecord[] {
   const best = new Map<number, number>();
-  const surpasses = (equip: Equip): boolean => {
+  const surpasses = (equip: EquipRecord): boolean => {
     const { type } = rowOf(equip);
     const isBetter = worth(equip) > (best.get(type) ?? 0);
     if (isBetter) best.set(type, worth(equip));
@@ -144,8 +148,8 @@ export function unwanted(player: Player, equips: readonly Equip[]): Equip[] {
 }
 
 /** The best piece of each part, where it surpasses the worn one. */
-export function improvements(player: Player, equips: readonly Equip[]): Equip[] {
-  const best = new Map<number, Equip>();
+export function improvements(player: Player, equips: readonly EquipRecord[]): EquipRecord[] {
+  const best = new Map<number, EquipRecord>();
   for (const equip of equips) {
     const part = rowOf(equip).type;
     const rival = best.get(part) ?? wornOn(player, part);

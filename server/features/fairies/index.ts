@@ -183,6 +183,8 @@ export default {
       const { last } = fairies;
       if (last.chapter !== copyLevel || last.wave < waves) won(player, copyLevel, waves, context.now);
       fairies.dayPass++;
+      // The run is over, even if the client leaves before it hears of it.
+      Object.assign(fairies, { map: [], texts: {}, isRevived: false });
       fairies.last = { chapter: 0, wave: 0, at: context.now };
       if (copyLevel === fairies.copyLevel && rows.getChapterRef(copyLevel + 1))
         Object.assign(fairies, { copyLevel: copyLevel + 1, copyWave: 0 });

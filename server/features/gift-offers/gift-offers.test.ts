@@ -1,8 +1,12 @@
 import { expect, it } from 'vitest';
+import { itemRow } from '#server/items';
+import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { DAY } from '#startup/game-calendar';
+import { ItemType } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
+import { unlockAll } from '#tests/play/unlock';
 
 const [PLAIN, DISCOUNTED, CLOTHES] = [10_001, 10_011, 10_002];
 const VOUCHER = 1007;
@@ -47,3 +51,45 @@ it('gives each day of the first charge once, in its time and under its condition
   bob.player.info.level = 8;
   expect([claim(3), claim(3)]).toEqual([true, false]);
 });
+
+it.each(tables.roleRef.map(({ id, name }) => [name, id]))(
+  'sells %s nothing that he cannot use',
+  (_, career) => {
+    const { bob, lose, buy, claim } = start();
+    const { player, ask } = bob;
+    unlockAll(player);
+    Object.assign(player.info, { roleType: career, level: 100 });
+    player.items[VOUCHER] = 1e5;
+    const known = Object.keys(player.skills.levels);
+    ask('connector.playerHandler.getCycleRefresh', {});
+    const next = () => {
+      lose();
+      const { first, advanced } = player.offers;
+      return advanced?.[0] ?? (first[2] === 0 ? first[0] : undefined);
+    };
+    for (let gift = next(); gift; gift = next()) {
+      expect(buy(gift)).toBe(true);
+      player.offers.first[1]! -= 3 * DAY;
+      for (const day of [2, 3]) claim(day);
+    }
+    for (const [gift] of [...player.offers.limited, ...player.offers.sales]) expect(buy(gift)).toBe(true);
+    expect(player.offers.bought.length).toBeGreaterThan(5);
+
+    ask('connector.skillNewHandler.active', {});
+    const won = Object.keys(player.skills.levels).filter(id => !known.includes(id));
+    expect(won.length).toBeGreaterThan(2);
+    for (const id of won)
+      expect(ask('connector.skillNewHandler.setSkillGroup', { groupId: 0, idList: `[${id}]` })).toEqual({});
+    const wonItems = (type: ItemType) =>
+      Object.keys(player.items)
+        .map(Number)
+        .filter(id => itemRow(id)?.type === type && player.items[id]);
+    // Whatever was for others would lie in the bag for good.
+    expect(wonItems(ItemType.ItemTypeSkill)).toEqual([]);
+    const [robe, ...others] = wonItems(ItemType.ItemTypeFashion);
+    const look = tables.dressSumRef.find(({ default: price }) => price?.[0] === robe)!;
+    ask('connector.equipHandler.skinActive', { skinId: look.id });
+    expect(ask('connector.equipHandler.skinSortSet', { typeToSort: { [look.type]: look.id } })).toEqual({});
+    expect(others).toEqual([]);
+  },
+);

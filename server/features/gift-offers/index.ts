@@ -1,14 +1,16 @@
-import { rewardsFor } from '#features/gift-offers/rewards';
+import { isOfUse, rewardsFor } from '#features/gift-offers/rewards';
 import type { GiftRow } from '#features/shop/rows';
-import { familyOf } from '#server/careers';
+import { FIRST_CAREER } from '#server/careers';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
-import { giveAll } from '#server/items';
+import { type Cost, giveAll, held, itemRow } from '#server/items';
+import { owns } from '#server/looks';
 import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { meets } from '#server/tasks';
 import { dayNumber } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
 import { GiftType, rechargeType, SHOUCHONGDISCOUNTID, SHOUCHONGID } from '#state/public-def/recharge';
 
 /** A gift and when its offer began, in server seconds. */
@@ -46,16 +48,31 @@ const runs =
   ([giftId, start = 0]: readonly number[]): boolean =>
     start + (rowOf(giftId)?.effectTime ?? 0) > now;
 
+const careerOf = ({ info }: Player) => info.roleType ?? FIRST_CAREER;
+
+/** He can use what it brings, and has no such look yet. */
+function isFor(player: Player, gift?: GiftRow): boolean {
+  const [rewards] = gift?.rewards ?? [];
+  const has = ([itemId]: Cost) => {
+    if (itemRow(itemId)?.type !== ItemType.ItemTypeFashion) return false;
+    const look = tables.dressSumRef.find(({ default: price }) => price?.[0] === itemId);
+    return held(player, itemId) > 0 || (!!look && owns(player, look));
+  };
+  const career = careerOf(player);
+  return isOfUse(career, rewards, tables) && !rewardsFor(career, rewards, tables).some(has);
+}
+
 const isBought = ([, , bought]: readonly number[]) => bought === 1;
 
-/** Takes away what has run out, or has been claimed to the last day. */
-function renew({ offers }: Player, now: number): void {
+/** Takes away what has run out, has been claimed to the last day, or is no longer for him. */
+function renew(player: Player, now: number): void {
   const isRunning = runs(now);
+  const { offers } = player;
   const { first, advanced } = offers;
   if (isBought(first) ? first.length >= 3 + DAYS : !isRunning(first)) offers.first = [];
   if (advanced && !isRunning(advanced)) delete offers.advanced;
   offers.limited = offers.limited.filter(isRunning);
-  offers.sales = offers.sales.filter(isRunning);
+  offers.sales = offers.sales.filter(offer => isRunning(offer) && isFor(player, rowOf(offer[0])));
 }
 
 function recordOf({ offers }: Player) {
@@ -69,7 +86,8 @@ function recordOf({ offers }: Player) {
 }
 
 /** For players who cannot go on: the first charge, and once they have it, one piece of its set after the other. */
-function offerAfterDefeat({ offers }: Player, now: number): number | undefined {
+function offerAfterDefeat(player: Player, now: number): number | undefined {
+  const { offers } = player;
   const { first, seen, bought } = offers;
   if (!bought.some(id => firstCharges.includes(id))) {
     if (first.length > 0) return undefined;
@@ -77,7 +95,9 @@ function offerAfterDefeat({ offers }: Player, now: number): number | undefined {
     offers.first = [giftId, now, 0];
     return giftId;
   }
-  const next = rows(GiftType.advancedFirstCharge).find(({ id }) => !bought.includes(id));
+  const next = rows(GiftType.advancedFirstCharge).find(
+    gift => !bought.includes(gift.id) && isFor(player, gift),
+  );
   if (offers.advanced || !next) return undefined;
   offers.advanced = [next.id, now];
   return next.id;
@@ -85,7 +105,7 @@ function offerAfterDefeat({ offers }: Player, now: number): number | undefined {
 
 function giveDay(player: Player, giftId: number, day: number) {
   const rewards = rowOf(giftId)?.rewards[day - 1];
-  return giveAll(player, rewardsFor(familyOf(player.info.roleType), rewards, tables));
+  return giveAll(player, rewardsFor(careerOf(player), rewards, tables));
 }
 
 /** Whether the player has come so far that further packs are offered to him. */
@@ -93,7 +113,10 @@ function beginPacks(player: Player, now: number): boolean {
   const { offers } = player;
   const begun = packs.flatMap(({ list, functionId, gifts }) => {
     const fresh = gifts.filter(
-      ({ id, open = [] }) => !offers.seen.includes(id) && open.every(each => meets(player, each)),
+      gift =>
+        !offers.seen.includes(gift.id) &&
+        (gift.open ?? []).every(each => meets(player, each)) &&
+        isFor(player, gift),
     );
     if (fresh.length === 0 || !isOpenTo(player, functionId)) return [];
     offers[list].push(...fresh.map(({ id }): Offer => [id, now]));

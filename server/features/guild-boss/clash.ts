@@ -36,6 +36,8 @@ declare module '#server/players' {
   interface Player {
     /** Evenings on which he has fought the boss of his guild. */
     clashes?: number;
+    /** The last of them, as a day number. */
+    clashDay?: number;
   }
 }
 
@@ -154,6 +156,9 @@ function settle(world: World, guild: Guild, clash: Clash): void {
   for (const id of clash.applied) {
     const player = world.players.find(id);
     if (!player || !memberOf(guild, id)) continue;
+    // Another guild may have paid him for the same evening.
+    if ((player.clashDay ?? 0) >= clash.day) continue;
+    player.clashDay = clash.day;
     const rank = ranking.findIndex(({ uid }) => uid === id) + 1;
     const awards = {
       rankAward: ClashRankAward,

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
-import { guildOf } from '#server/features/guild/guilds';
+import { admit, guildOf, guildsOf, part } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { Functions } from '#state/public-def/functions';
+import { GuildFarewell } from '#state/public-def/guild';
 import { unlock } from '#tests/play/unlock';
 
 const HOUR = 3_600_000;
@@ -66,4 +67,26 @@ test('a guild fights its boss in the evening; who has signed up is paid by mail,
   expect([claim(bob), claim(bob, { type: 3 })]).toMatchObject([{ errorCode: 500 }, { errorCode: 500 }]);
   guild.level = 10;
   expect([claim(bob), claim(bob, GREAT)]).toMatchObject([{ rewards: [{}, {}] }, { rewards: [{}, {}, {}] }]);
+});
+
+test('who goes from guild to guild is paid for an evening once', () => {
+  const game = startServerInProcess();
+  const { server, clock } = game;
+  const { player, ask } = newcomer(game, 'ann');
+  const own = guildOf(server, player)!;
+  const other = guildsOf(server, player).find(guild => guild !== own)!;
+  const moveTo = (guild: typeof own) => {
+    part(server, guildOf(server, player)!, player, GuildFarewell.left);
+    admit(server, guild, player);
+    unlock(player, Functions.GUILD_BOSS);
+  };
+  const apply = () => ask('area.guildChallengeHandler.onApply', {});
+  apply();
+  moveTo(other);
+  expect(apply()).not.toHaveProperty('errorCode');
+  clock.advance(12 * HOUR + 60_000);
+  const look = () => ask('area.guildChallengeHandler.onChallengeInfo', {}).Info?.playcount;
+  expect(look()).toBe(1);
+  moveTo(own);
+  expect(look()).toBe(1);
 });

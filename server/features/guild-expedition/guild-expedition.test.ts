@@ -12,6 +12,8 @@ function newcomer(game: InProcess, name: string): Friend {
   unlock(friend.player, Functions.GUILD);
   friend.ask('area.guildBaseHandler.onNewJoinGuild', {});
   unlock(friend.player, Functions.GUILD_EXPEDITION);
+  // As strong as some who live there.
+  friend.player.info.level = 80;
   return friend;
 }
 
@@ -67,6 +69,19 @@ test('in the evening players take score from each other, at the end all are paid
   expect(hit(ann, 100)).toMatchObject({ errorCode: 500 });
   game.clock.advance(11 * HOUR);
   expect(infoOf(ann)).toMatchObject({ score: 0, count: 0 });
+});
+
+test('what is won in the evening counts without a fight against the boss, and all who are ranked have a guild', () => {
+  const game = startServerInProcess();
+  const ann = newcomer(game, 'ann');
+  game.clock.advance(9 * HOUR);
+  const won = () => Number(rank(ann, 2).selfInfo?.valueStr ?? 0);
+  for (const { id: uid = 0 } of ann.ask('cross.crossGuildTaoFaHandler.onTargetList', {}).list ?? []) {
+    const { record, score } = ann.ask('area.guildTaoFaHandler.onPlayerFight', { uid, serverId: 1 });
+    if (record?.winSide === 0) expect([score! > 0, won()]).toEqual([true, score]);
+  }
+  expect(won()).toBeGreaterThan(0);
+  expect(rank(ann, 2).list!.filter(({ guildName }) => !guildName)).toEqual([]);
 });
 
 test('who leaves his score alone is robbed', () => {

@@ -41,8 +41,9 @@ const RECORDS = 20;
 /** Others attack him so often a day; most of that is at hours without fights. */
 const ATTACKS = 12;
 
-/** Whose strength is about the player's: everybody finds somebody to beat. */
+/** Those who come for his score are about as strong as he is. */
 const NEAR = [0.4, 1.3] as const;
+/** He finds those whose strength is closest to his. */
 const TARGETS = 10;
 
 const GUILDS = 3;
@@ -102,9 +103,11 @@ function targetsOf(player: Player, context: Context) {
   const strengthOf = (id: number) =>
     findResident(context, id)?.fightScore ?? context.totals(context.players.find(id)!).fightScore;
   return playersRanked(context, player)
-    .filter(({ id }) => id !== player.id && !fought.includes(id) && !members.some(member => member.id === id))
-    .filter(({ id }) => isNear(strengthOf(id), own))
-    .slice(0, TARGETS);
+    .filter(({ id }) => !fought.includes(id) && !members.some(member => member.id === id))
+    .map(place => ({ place, distance: Math.abs(Math.log(strengthOf(place.id) / own)) }))
+    .sort((a, b) => a.distance - b.distance)
+    .slice(0, TARGETS)
+    .map(({ place }) => place);
 }
 
 function snatch(player: Player, uid: number, context: Context) {

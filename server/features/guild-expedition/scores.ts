@@ -1,5 +1,5 @@
 import type { World } from '#server/feature';
-import { type Guild, guildsOf } from '#server/features/guild/guilds';
+import { type Guild, guildsOf, guildWith } from '#server/features/guild/guilds';
 import { areasAround, type Place, ranked } from '#server/people/rankings';
 import { findResident, type Resident } from '#server/people/residents';
 import type { Player } from '#server/players';
@@ -74,25 +74,27 @@ export function campaignOf(player: Player, { now }: World): Campaign {
 /** Twice the score takes four times the damage: who is weaker stays in sight of the others. */
 export const pointsFor = (hurt: number): number => Math.floor(Math.sqrt(hurt));
 
-/** Of who takes part. */
-const withChanges = (world: World, id: number, points: number): number =>
-  points > 0 ? Math.max(1, points + (changesOf(world)[id] ?? 0)) : 0;
+/** Who has hit the boss or won something from others takes part, and keeps a point at least. */
+function withChanges(world: World, id: number, points: number): number {
+  const won = changesOf(world)[id] ?? 0;
+  return points > 0 || won > 0 ? Math.max(1, points + won) : 0;
+}
 
 export const scoreOf = (player: Player, world: World): number =>
   withChanges(world, player.id, pointsFor(campaignOf(player, world).maxHurt));
 
-/** Of residents, who take part in an expedition. */
+/** Of residents with a guild, who take part in an expedition. */
 const EAGER = 0.5;
 
 /** Seconds in which somebody deals as much damage as his fight score. */
 const USUAL_TIME = 80;
 
-export function scoreOfResident(world: World, { id, fightScore }: Resident): number {
+export function scoreOfResident(world: World, { id, serverId, fightScore }: Resident): number {
   const day = dayNumber(world.now);
   const luck = luckOf('expedition', id, day);
   const [{ startTime, endTime }] = windowsOn(day) as [ReturnType<typeof windowsOn>[number]];
   const comesAt = startTime + (luck.next() * (endTime - startTime)) / 2;
-  if (luck.next() > EAGER || world.now < comesAt) return 0;
+  if (luck.next() > EAGER || world.now < comesAt || !guildWith(world, { serverId }, id)) return 0;
   const hurt = (fightScore * ExpeditionFightTime * (0.6 + 0.8 * luck.next())) / USUAL_TIME;
   return withChanges(world, id, pointsFor(hurt));
 }

@@ -165,7 +165,7 @@ export function beastAt(world: World, realm: Realm, row: MapPlaceRow, at: number
   const lifeMax = power * LIFE * row.level;
   const beast = { life: lifeMax, lifeMax, resetDt: 0, hurts: {} };
   realm.beasts[row.id] = beast;
-  if (known) tellBeast(world, realm, row.id);
+  tellBeast(world, realm, row.id);
   return beast;
 }
 

@@ -154,10 +154,14 @@ test('guilds become friends when both want it, and then leave each other alone',
 });
 
 test('mines have one place for each player, and beasts lose life to whoever stands before them', () => {
-  const { game, ann, guild, realm } = start('13T13:00:00');
+  const { game, ann, guild, realm } = start();
   const troop = troopOf(realm, ann.player.id, guild.gid, game.server.now);
   const [mine] = placesOf(realm, MINE);
   const [beast] = placesOf(realm, BOSS);
+  const shown = () => ann.ask(`${MAP}.openView`, {}).cityList!.find(({ id }) => id === beast!.id);
+  expect(shown()).toMatchObject({ garrisonCount: 0, resetDt: realm.startDt + beast!.openTime });
+  go(game, '13T12:00:00');
+  expect(shown()).toMatchObject({ garrisonCount: 1 });
   troop.cityId = mine!.near[0]!;
   const dig = (pos: number) => ann.ask(`${MAP}.toCity`, { route: [troop.cityId, mine!.id], pos });
   realm.mines[mine!.id] = [

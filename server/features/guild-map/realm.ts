@@ -148,7 +148,7 @@ export const heldBy = ({ cities }: Realm, gid: number): number[] =>
     .map(([id]) => Number(id));
 
 export const isOpen = ({ startDt }: Realm, { openTime }: MapPlaceRow, at: number): boolean =>
-  at > startDt + openTime;
+  at >= startDt + openTime;
 
 // Guilds
 

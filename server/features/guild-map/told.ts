@@ -15,8 +15,10 @@ import {
   birthOf,
   type Clash,
   cityOf,
+  isOpen,
   type March,
   militaryOf,
+  placeRow,
   placesOf,
   type Realm,
   type Troop,
@@ -53,22 +55,24 @@ export function cityShown(world: World, realm: Realm, id: number): MapCity {
   };
 }
 
-/** A beast is there or not. */
-const beastShown = ({ beasts }: Realm, id: number): MapCity => {
-  const { life = 1, resetDt = 0 } = beasts[id] ?? {};
+/** A beast is there, or comes later. */
+const beastShown = ({ now }: World, realm: Realm, id: number): MapCity => {
+  const row = placeRow(id)!;
+  if (!isOpen(realm, row, now)) return { id, garrisonCount: 0, resetDt: realm.startDt + row.openTime };
+  const { life = 1, resetDt = 0 } = realm.beasts[id] ?? {};
   return { id, garrisonCount: Number(life > 0), resetDt: life > 0 ? 0 : resetDt };
 };
 
 export const allShown = (world: World, realm: Realm): MapCity[] => [
   ...placesOf(realm, GvgObjectType.CITY_WALL).map(({ id }) => cityShown(world, realm, id)),
-  ...placesOf(realm, GvgObjectType.BOSS).map(({ id }) => beastShown(realm, id)),
+  ...placesOf(realm, GvgObjectType.BOSS).map(({ id }) => beastShown(world, realm, id)),
 ];
 
 export const tellCity = (world: World, realm: Realm, id: number): void =>
   tellAll(world, realm, 'onGVGCityUpdate', cityShown(world, realm, id));
 
 export const tellBeast = (world: World, realm: Realm, id: number): void =>
-  tellAll(world, realm, 'onGVGCityUpdate', beastShown(realm, id));
+  tellAll(world, realm, 'onGVGCityUpdate', beastShown(world, realm, id));
 
 // Guilds
 

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { enlarge } from '#features/guild-war/tests/large-guild';
 import { periodAt, timesOf } from '#features/guild-war/timetable';
-import { memberOf } from '#server/features/guild/guilds';
+import { guildOf, memberOf, part } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { weekNumber } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
-import { __GuildPosType } from '#state/public-def/guild';
+import { __GuildPosType, GuildFarewell } from '#state/public-def/guild';
 import { unlock } from '#tests/play/unlock';
 import { build, neededFor } from './building';
 import { campOf } from './camp';
@@ -105,10 +105,13 @@ test('members take their places, the guilds fight in the evening, and all hangs 
     ann.player.mails!.filter(({ cfg_id: id }) => id > 1600 && id < 1610).map(each => each.cfg_id);
   expect(mails()).toEqual([hasWon ? 1601 : 1602]);
 
-  // Nobody looks until the next week: all of it has happened.
+  // Nobody looks until the next week: all of it has happened. Who has left is paid elsewhere.
+  const paidForWeek = ({ player }: Friend) => player.mails!.some(({ cfg_id: id }) => id === 1605);
+  part(game.server, guildOf(game.server, bob.player)!, bob.player, GuildFarewell.left);
   go(game, 8, 9);
   ann.ask('area.guildWarHandler.onGuildWarDetail', {});
   expect(mails().slice(5)).toEqual([1604, 1605, 1606]);
+  expect([ann, bob].map(paidForWeek)).toEqual([true, false]);
   expect(campOf(game.server, guild).roads.flat()).not.toContain(ann.player.id);
 });
 

@@ -18,7 +18,7 @@ import { gradeOf, ranking, seasonNow } from './weeks';
 
 /** The server shows nobody who they are. */
 export const HIDDEN = 3;
-/** Faces of each road that the scene has room for. */
+/** Faces on each road of the other guild that the scene has room for. The own ones move up when others fall. */
 const FACES = 4;
 /** Guilds of a group in a season. */
 const GROUP = 4;
@@ -64,8 +64,8 @@ export function allocation(player: Player, context: Context): GuildWarAllocation
   const [own, theirs] = [guild, other].map(each => (each ? linesOf(context, each) : [[], [], []]));
   const faces = [own!, theirs!].flatMap((lines, i) =>
     lines.flatMap((ids, road) => {
-      const from = i === 0 ? 0 : HIDDEN;
-      return ids.slice(from, from + FACES).map(id => ({
+      const shown = i === 0 ? ids : ids.slice(HIDDEN, HIDDEN + FACES);
+      return shown.map(id => ({
         side: i + 1,
         road: road + 1,
         showInfo: showOf(context.players.find(id)!),

@@ -2,7 +2,7 @@ import { GradeLevel } from '#features/guild-war/kinds';
 import { rewardGroup, SEASON_WEEKS, seasonOf } from '#features/guild-war/timetable';
 import { serverDay } from '#server/areas';
 import type { World } from '#server/feature';
-import { findGuild } from '#server/features/guild/guilds';
+import { findGuild, memberOf } from '#server/features/guild/guilds';
 import type { Cost } from '#server/items';
 import { sendMail } from '#server/people/mail';
 import { areasAround } from '#server/people/rankings';
@@ -61,7 +61,8 @@ export function closeWeek(world: World, area: Place, war: War, at: number): void
     const guild = findGuild(world, gid);
     const scores = guild?.war?.week === war.week ? guild.war.scores : {};
     for (const [id, score] of Object.entries(scores)) {
-      const player = world.players.find(Number(id));
+      // Who has changed guilds is paid by his own.
+      const player = guild && memberOf(guild, Number(id)) && world.players.find(Number(id));
       if (!player) continue;
       const group = rewardGroup(serverDay(player, { now: at, areas: world.areas }), at);
       const isOf = ({ day: [from, to] }: { day: readonly [number, number] }) => from <= group && group < to;

@@ -124,7 +124,7 @@ test('donations cost more each time, raise the guild, and open what belongs to i
     { errorCode: 500 },
   ]);
   expect(guild.exp).toBe(70);
-  earn(game.server, guild, memberOf(guild, ann.player.id)!, 190);
+  earn(game.server, guild, memberOf(guild, ann.player.id)!, 60);
   const opened = (friend: Friend) => isOpenTo(friend.player, Functions.GUILD_BOSS);
   expect([guild.level, opened(ann), opened(others[0]!)]).toEqual([2, true, true]);
   expect(others[0]!.heard('onUpdateGuildInfo').at(-1)).toMatchObject({ info: { level: 2, exp: 0 } });
@@ -144,7 +144,11 @@ test('members shorten a timer once each, are paid for it, and the log tells what
   expect([ask(ann), ask(ann)].map(faultOf)).toEqual([0, ErrorCodes.guild_help_asked]);
   const uid = ann.player.id;
   const help = (who: Friend) => who.ask('area.guildBaseHandler.onHelp', { uid, type });
-  expect([help(ann), help(bob), help(bob)].map(faultOf)).toEqual([500, 0, 500]);
+  // He has been paid as often as one can be in a day.
+  bob.player.cycles[CycleOperType.Day0_guild_help] = 20;
+  const helped = [help(ann), help(bob), help(bob)];
+  expect(helped.map(faultOf)).toEqual([500, 0, 500]);
+  expect(helped[1]!.reward ?? []).toEqual([]);
   expect(cid.ask('area.guildBaseHandler.onHelpAll', {}).reward).toMatchObject([
     { itemId: 70_001, amount: 10 },
   ]);
@@ -171,8 +175,8 @@ test('an area has guilds of several sizes from the first day on, and they live o
     [1, 16],
     [1, 20],
     [1, 12],
-    [1, 8],
-    [1, 4],
+    [1, 10],
+    [1, 3],
   ]);
   const [open, full, , quiet] = listed();
   const join = ({ gid = 0 } = {}) => ann.ask('area.guildBaseHandler.onJoinGuild', { gid });

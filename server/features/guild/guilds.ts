@@ -86,7 +86,18 @@ function found({ now }: World, hall: Hall, { serverId }: Area, founding: Foundin
   hall.count++;
   const gid = serverId * AN_AREA + hall.count;
   const members = founding.members.map(({ id, pos }) => newMember(id, pos, now));
-  const guild: Guild = { gid, serverId, ...founding, members, applicants: [], events: [], comings: [] };
+  // What townsfolk do for it counts from now on, however late somebody looks.
+  const looks = { [giftsTo(gid)]: now, [visitsTo(gid)]: now };
+  const guild: Guild = {
+    gid,
+    serverId,
+    ...founding,
+    members,
+    applicants: [],
+    events: [],
+    comings: [],
+    looks,
+  };
   hall.list.push(guild);
   return guild;
 }
@@ -250,6 +261,10 @@ export function tellAll(world: World, guild: Guild): void {
 
 // Growing
 
+/** Names by which `meanwhile` knows what townsfolk do for a guild. */
+const giftsTo = (gid: number): string => `gifts ${gid}`;
+export const visitsTo = (gid: number): string => `visits ${gid}`;
+
 /** Experience that a member brings his guild. */
 export function earn(world: World, guild: Guild, member: Member, exp: number, at = world.now): void {
   const day = dayNumber(at);
@@ -282,7 +297,7 @@ const gifts = [
 export function growBySelf(world: World, guild: Guild): void {
   const folk = guild.members.filter(({ id }) => livesThere(id));
   if (folk.length === 0) return;
-  meanwhile(world, guild, `gifts ${guild.gid}`, folk.length * GIFTS_A_DAY, (at, luck) => {
+  meanwhile(world, guild, giftsTo(guild.gid), folk.length * GIFTS_A_DAY, (at, luck) => {
     const { exp } = luck.weighted(gifts, ({ weight }) => weight)!;
     earn(world, guild, luck.pick(folk)!, exp, at);
   });

@@ -1,7 +1,7 @@
 import type { GuildHelpLog } from '#messages/records/guild';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
-import { giveAll } from '#server/items';
+import { type Cost, giveAll } from '#server/items';
 import { meanwhile } from '#server/people/meanwhile';
 import { residentName } from '#server/people/resident-names';
 import { livesThere } from '#server/people/townsfolk';
@@ -97,12 +97,8 @@ function helpAs(player: Player, guild: Guild, pleas: readonly Plea[], context: C
   const paid = Math.max(0, Math.min(open.length, GuildHelpRewardTimes - count));
   player.cycles[HELPED_TODAY] = count + open.length;
   context.count(TaskConditionType.alone_guildHelp, open.length);
-  return {
-    reward: giveAll(
-      player,
-      GuildHelpRewards.map(([itemId, amount]) => [itemId, amount * paid]),
-    ),
-  };
+  const rewards: Cost[] = paid > 0 ? GuildHelpRewards.map(([itemId, amount]) => [itemId, amount * paid]) : [];
+  return { reward: giveAll(player, rewards) };
 }
 
 // Townsfolk

@@ -167,11 +167,12 @@ export default {
     const { gid: guildId, level: guildLevel, name: guildName } = guild;
     return { guildId, guildLevel, guildName, joinGuildTime: member.since, guildPos: member.pos };
   },
+  /** Also those of others: they meet him on the map and in the war. */
   asked(player, context) {
-    const guild = guildOf(context, player);
-    if (!guild) return;
-    growBySelf(context, guild);
-    visitBySelf(context, guild);
+    for (const guild of guildsOf(context, player)) {
+      growBySelf(context, guild);
+      visitBySelf(context, guild);
+    }
   },
   card(player) {
     const guild = guildOf(contextOf(player), player);
@@ -182,9 +183,8 @@ export default {
   needs: Functions.GUILD,
   services: [
     serve('area.guildBaseHandler.onGuildList', (player, _, context) => {
-      const all = guildsOf(context, player);
-      for (const guild of all) growBySelf(context, guild);
-      return { list: all.slice(-MAX_GUILD_SEND).map(guild => entryFor(context, player, guild)) };
+      const last = guildsOf(context, player).slice(-MAX_GUILD_SEND);
+      return { list: last.map(guild => entryFor(context, player, guild)) };
     }),
     serve('area.guildBaseHandler.onSelectGuild', (player, { name }, context) => {
       const wanted = name.trim();

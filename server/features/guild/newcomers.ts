@@ -18,6 +18,7 @@ import {
   isFull,
   leaderOf,
   levelRow,
+  visitsTo,
 } from './guilds';
 
 /** Seconds in which a president of the town answers. */
@@ -59,7 +60,7 @@ const isTheirs = (guild: Guild) => livesThere(leaderOf(guild).id);
 
 /** Townsfolk look for guilds, also while nobody looks. */
 export function visitBySelf(world: World, guild: Guild): void {
-  meanwhile(world, guild, `visits ${guild.gid}`, VISITORS_A_DAY, (_, luck) => {
+  meanwhile(world, guild, visitsTo(guild.gid), VISITORS_A_DAY, (_, luck) => {
     const hasKept = guild.members.length < levelRow(guild).membernum - KEPT;
     if (isTheirs(guild) ? hasKept && freeFolk(world, guild).length > ENOUGH : true) visit(world, guild, luck);
   });

@@ -39,7 +39,7 @@ const kinds: readonly Kind[] = [
   { share: 0.8, autoapply: 1, autoapplyLevel: 0, notice: '欢迎新朋友！每天记得捐献，晚上一起讨伐首领。' },
   { share: 1, autoapply: 0, autoapplyLevel: 50, notice: '满员啦，感谢大家的支持！' },
   { share: 0.6, autoapply: 0, autoapplyLevel: 20, notice: '活跃的冒险者优先，一起变强。' },
-  { share: 0.4, autoapply: 0, autoapplyLevel: 0, notice: '佛系公会，来了就是一家人。' },
+  { share: 0.5, autoapply: 0, autoapplyLevel: 0, notice: '佛系公会，来了就是一家人。' },
   { share: 0.2, autoapply: 1, autoapplyLevel: 30, notice: '刚刚起步，一起把公会做大！' },
 ];
 

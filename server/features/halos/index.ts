@@ -10,7 +10,7 @@ import {
   withEntry,
 } from '#features/halos/values';
 import type { ItemChange } from '#messages/records/item-change';
-import type { MountInfo } from '#messages/records/mount';
+import type { HaloRecord } from '#messages/records/mount';
 import { type Feature, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, pay } from '#server/items';
 import { isOpenTo } from '#server/open-functions';
@@ -25,7 +25,7 @@ import { HALO_STONE } from '#state/public-def/materials';
 
 declare module '#server/players' {
   interface Player {
-    halo: MountInfo;
+    halo: HaloRecord;
   }
 }
 

@@ -91,12 +91,13 @@ it('a theft takes its time, and what it brings can be taken back', () => {
     { rewards: [{ itemId: Item_reap_1, amount: 8 }] },
   ]);
 
-  // The owner is much stronger.
+  // The thief has spent some of it. The owner is much stronger.
+  bob.player.items[Item_reap_1] = 5;
   ann.player.info.level = 90;
   Object.assign(ann.player.manor, { lv: 30 });
   const chase = () => ann.ask('area.homeManorHandler.onSeizeBack', { uid: 0, taruid: bob.player.id });
   const { record, award } = chase();
-  expect([record?.winSide, award]).toMatchObject([0, [{ itemId: Item_reap_1, amount: 8 }]]);
+  expect([record?.winSide, award]).toMatchObject([0, [{ itemId: Item_reap_1, amount: 5 }]]);
   expect([bob.player.items[Item_reap_1], chase().errorCode! > 0]).toEqual([0, true]);
   expect(bob.heard('onManorPlunderFail')).toHaveLength(1);
   // Both can see the fight again. Others could once it has been shared.

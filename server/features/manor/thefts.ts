@@ -189,18 +189,19 @@ export function thiefRecord(world: World, { thief, num, type, end, until }: Thef
   };
 }
 
-/** He runs, and drops what he still has of his loot. */
-function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean, record?: FightRecord): void {
+/** He runs, and drops what he still has of his loot: so much the owner gets back. Residents spend nothing. */
+function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean, record?: FightRecord): number {
   const thief = contextOf(owner).players.find(theft.thief);
   if (hasLoot) theft.isBack = true;
   else owner.thefts = owner.thefts?.filter(each => each !== theft);
-  if (!thief || isTownsman(thief)) return;
+  if (!thief || isTownsman(thief)) return theft.num;
   if (thief.raid?.end === theft.end) thief.raid = undefined;
   const lost = hasLoot ? Math.min(theft.num, held(thief, PRODUCE)) : 0;
   const cost = lost > 0 ? [change(thief, PRODUCE, -lost)] : [];
   const news = { event: ManorRecordEvent.EVENT4, name: by.info.name, num: lost };
   remember(thief, news, undefined, record);
   contextOf(thief).push('onManorPlunderFail', { name: by.info.name, cost });
+  return hasLoot ? lost : theft.num;
 }
 
 /** A fight with a thief: if it is won, the owner gets back what he carried, and who helps is thanked. */
@@ -214,14 +215,13 @@ export function chase(world: World, player: Player, owner: Player, thief: number
   const record = fight([left!], [right!], random);
   const hasWon = record.winSide === 0;
   const name = world.players.find(thief)?.info.name;
-  const deed = { event: ManorRecordEvent.EVENT5, name, num: hasWon ? theft.num : 0 };
-  remember(player, deed, now, record);
-  if (!hasWon) return { record };
   const hasLoot = theft.end <= now;
-  driveAway(owner, theft, player, hasLoot, record);
-  const back = hasLoot ? give(owner, PRODUCE, theft.num) : [];
+  const num = hasWon ? driveAway(owner, theft, player, hasLoot, record) : 0;
+  remember(player, { event: ManorRecordEvent.EVENT5, name, num }, now, record);
+  if (!hasWon) return { record };
+  const back = hasLoot && num > 0 ? give(owner, PRODUCE, num) : [];
   if (owner === player) return { record, award: back };
-  const help = { event: ManorRecordEvent.EVENT3, name: player.info.name, num: theft.num };
+  const help = { event: ManorRecordEvent.EVENT3, name: player.info.name, num };
   remember(owner, help, now, record);
   tellOwner(owner, back);
   return { record, award: thankHelper(player) };

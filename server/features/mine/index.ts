@@ -1,9 +1,9 @@
 import { BombId, DrillId, HammerId, MineralId } from '#features/mine/items';
 import {
-  bombArea,
   COLUMNS,
   canClickMine,
   FIRST_ITEM,
+  getBombCellList,
   indexAt,
   isTreasure,
   litCells,
@@ -134,15 +134,9 @@ function strike(player: Player, cell: MineCell): ItemChange[] {
 
 /** What a tool strikes. */
 function areaOf(player: Player, x: number, y: number, item: number): MineCell[] {
-  const { cells, top } = player.mine;
-  if (item === Tool.bomb) {
-    // What is blown free has to be reached by somebody.
-    if (!litOf(player)[indexAt(x, y)]) refuse('out of reach');
-    return bombArea(x, y).map(([cx, cy]) => cellAt(cells, cx, cy)!);
-  }
+  const { cells } = player.mine;
+  if (item === Tool.bomb) return getBombCellList(x, y).map(([cx, cy]) => cellAt(cells, cx, cy)!);
   if (item !== Tool.drill) refuse('no such tool');
-  // It comes from above.
-  player.mine.top = top.map((isLit, column) => isLit || column === x - 1);
   return Array.from({ length: ROWS }, (_, i) => cellAt(cells, x, i + 1)!);
 }
 
@@ -186,6 +180,7 @@ export default {
       const area = areaOf(player, x, y, item).filter(canClickMine);
       if (area.length === 0) refuse('nothing there');
       const cost = pay(player, [item === Tool.bomb ? BombId : DrillId, 1]);
+      for (const cell of area) cell.open = 1;
       const changeList = area.map(cell => ({ row: cell.y, col: cell.x }));
       const reward = area.flatMap(cell => clear(player, cell));
       const newRow = goDown(player, Math.max(...area.map(cell => cell.y!)), context);

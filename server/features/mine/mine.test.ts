@@ -65,9 +65,9 @@ it('tools clear what they strike, and the card digs by itself', () => {
   const { cells, top } = player.mine;
   const lit = litCells(cells, top);
   const dark = cells.find((_, i) => !lit[i]);
-  if (dark) expect(accepts('onUseTool', { x: dark.x, y: dark.y, item: 1 })).toBe(false);
-  const aim = open()[0]!;
-  expect(accepts('onUseTool', { x: aim.x, y: aim.y, item: 1 })).toBe(true);
+  expect(dark).toBeDefined();
+  expect(accepts('onUseTool', { x: dark!.x, y: dark!.y, item: 1 })).toBe(true);
+  expect(open().length).toBeGreaterThan(0);
   expect([player.items[DrillId], player.items[BombId]! <= 1]).toEqual([0, true]);
   expect(player.mine.cells).toHaveLength(48);
   for (const [i, { x, y }] of player.mine.cells.entries()) expect(indexAt(x!, y!)).toBe(i);

@@ -92,7 +92,9 @@ function fuse(player: Player, id: number) {
 
 /** `next` is the pet that comes of it. */
 function starUp(player: Player, next: number) {
-  const row = tables.companionStarLvRef.find(({ upId }) => upId === next) ?? refuse('no such star');
+  // The rows of the last stars lead to 0.
+  const row =
+    tables.companionStarLvRef.find(({ upId }) => next > 0 && upId === next) ?? refuse('no such star');
   const calcCost = pay(player, [row.companion, 1], ...row.consume);
   return { calcCost, reward: give(player, next, 1) };
 }

@@ -26,6 +26,7 @@ refusesAll([
   ],
   ['coins as a pet', `${PET}.onCompanionShangZhen`, { id: ItemIdStatic.ItemIdCoin, iPos: 1, iScheme: 1 }],
   ['a line-up of pets that does not exist', `${PET}.onCompanionShangZhen`, { id: FOX, iPos: 1, iScheme: 6 }],
+  ['a star beyond the last one', `${PET}.onCompanionUpgradeOne`, { id: 0 }],
   ['to change to such a line-up', `${PET}.onCompanionTrans`, { iScheme: 0 }],
   ['a name for such a line-up', `${PET}.onCompanionSchemeName`, { iScheme: 99, sName: '一' }],
   [

@@ -36,7 +36,7 @@ import {
   roomAt,
   sys,
 } from './rooms';
-import { earned, endPractice, todayOf } from './yields';
+import { earned, endedToday, endPractice, practisedToday } from './yields';
 
 const { ItemIdPratice, ItemIdMountExp } = ItemIdStatic;
 const halos = new SysHalo(tables);
@@ -89,7 +89,8 @@ function begin(player: Player, place: Place, mid: number, pos: number, isPaid: b
     if (points.some(({ pid }) => pid === id)) refuse('one halo in a room of others');
     if ((practice.pauses[keyOf(place)] ?? 0) > context.now) refuse('too soon');
   }
-  todayOf(player, context.now);
+  // What the practice adds to; of yesterday nothing is left.
+  endedToday(player, context.now);
   return enter(context, place, player, pos, mid, context.now, isPaid);
 }
 
@@ -226,8 +227,8 @@ export default {
       const { place, point } = findHalo(context, uid, mid) ?? refuse('it does not practise', NOT_THERE);
       return { info: pointRecord(context, place, point) };
     }),
-    serve('area.homePractiseHandler.onGetMountTime', (player, _, { now }) => ({
-      mountRecord: todayOf(player, now),
+    serve('area.homePractiseHandler.onGetMountTime', (player, _, context) => ({
+      mountRecord: practisedToday(context, player),
     })),
     serve('area.homePractiseHandler.getDebuffInfo', (player, _, context) => selfRecord(context, player)),
 

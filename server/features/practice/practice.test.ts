@@ -4,6 +4,7 @@ import type { RouteName } from '#messages/routes';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import type { Body } from '#startup/game-api';
+import { dayNumber, dayStart } from '#startup/game-calendar';
 import { cardText } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -48,6 +49,20 @@ it('a halo earns for eight hours, and tires when it goes on', () => {
   expect(ann.faultOf('onEndPractise', { mid: MINE })).toBe(698);
   const hours = (now: number, before = 0) => paidMinutes(now * 3600, before * 3600) / 60;
   expect([hours(7), hours(9), hours(8, 8), hours(8, 12)]).toEqual([7, 8, 6, 4]);
+  expect(paidMinutes(8 * 3600, 12 * 3600, 2 * 3600)).toBe(7 * 60);
+});
+
+it('a day counts only what belongs to it', () => {
+  const { ann, pass, server } = start();
+  const today = () => ann.does('onGetMountTime').mountRecord?.[MINE];
+  pass(dayStart(dayNumber(server.now) + 1) - server.now - 3600);
+  ann.does('onStartMyPractise', { mid: MINE, pos: 1 });
+  pass(1800);
+  expect(today()).toBe(1800);
+  pass(3600);
+  expect(today()).toBe(1800);
+  ann.does('onEndPractise', { mid: MINE });
+  expect(today()).toBe(1800);
 });
 
 it('a guest pays the master, who guards him; others are robbed', () => {

@@ -1,4 +1,4 @@
-import type { PracticeEntry, PracticePoint, PracticeRoom } from '#messages/records/practice';
+import type { PracticeEntry, PracticeRoom, PraticePointVo } from '#messages/records/practice';
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { isOpenTo } from '#server/open-functions';
@@ -17,7 +17,7 @@ const whoIs = (player: Player) => ({
   fight: contextOf(player).totals().fightScore,
 });
 
-export function pointRecord(world: World, place: Place, point: Practising): PracticePoint {
+export function pointRecord(world: World, place: Place, point: Practising): PraticePointVo {
   const { pos, mid, pid, hp, time, isPaid } = point;
   const owner = world.players.find(pid)!;
   const guard = isPaid ? world.players.find(place.master!) : undefined;

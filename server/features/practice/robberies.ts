@@ -105,7 +105,8 @@ const attackEnds = timer(
   'an attack on a halo ends',
   (world, { player: id, end }: { player: number; end: number }) => {
     const player = world.players.find(id);
-    if (player?.practiceAttack?.end === end) endAttack(world, player);
+    if (player?.practiceAttack?.end === end)
+      contextOf(player).push('onPractisePlunderEnd', endAttack(world, player));
   },
 );
 

@@ -1,7 +1,7 @@
 import { PacketStatus } from '#features/red-packets/packet-status';
 import type { RedPacketRow } from '#features/red-packets/rows';
 import type { ItemChange } from '#messages/records/item-change';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { contextOf } from '#server/context';
 import { refuse, type World } from '#server/feature';
 import { giveAll } from '#server/items';
@@ -89,7 +89,7 @@ export function packetsFor(world: World, player: Player): StoredPacket[] {
 export const hasOpenPackets = (world: World, area: Area): boolean =>
   packets(world, area).list.filter(({ shares }) => shares.length > 0).length >= ENOUGH;
 
-export function shownPacket({ players }: World, player: Player, packet: StoredPacket): RedPacket {
+export function shownPacket({ players }: World, player: Player, packet: StoredPacket): RedPacketRecord {
   const { id, cfgId, owner: playerId, invalidDt, total } = packet;
   const gets = packet.gets.map(({ playerId, amount }) => {
     const { name, head, roleType, equipSkinSet } = players.find(playerId)!.info;

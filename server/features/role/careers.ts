@@ -46,9 +46,11 @@ const awakeningOf = (player: Player) => ({ infos: recordsOf(player), status: act
 
 function become(player: Player, career: number): void {
   const heritage = new Heritage(tables, player.info.roleType ?? FIRST_CAREER, career);
-  const given = Object.entries(player.skills.given ?? {});
+  const { given = {}, paid = {}, collected = {} } = player.skills;
   Object.assign(player.skills, heritage.skills(player.skills), {
-    given: Object.fromEntries(given.map(([id, pieces]) => [heritage.skill(Number(id)), pieces])),
+    given: heritage.bySkill(given),
+    paid: heritage.bySkill(paid),
+    collected: heritage.bySet(collected),
   });
   const stamps = Object.entries(player.career.stamps);
   player.career.stamps = Object.fromEntries(stamps.map(([id, level]) => [heritage.stamp(Number(id)), level]));

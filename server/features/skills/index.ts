@@ -150,17 +150,16 @@ function remember({ skills }: Player, id: number, pieces: readonly Cost[]): void
 }
 
 /** Neither levels nor stars are left, so that copies are good for nothing but a new skill. */
-function isGrown({ skills }: Player, id: number): boolean {
-  const star = skills.stars[id] ?? 1;
-  return star >= growth.getSkillMaxStar(id) && growth.getMaxSkillLv(id, skills.levels[id] ?? 0, star);
+function makesOthers(player: Player, row: SkillRow): boolean {
+  const { levels, stars } = player.skills;
+  const star = stars[row.Id] ?? 1;
+  const isGrown =
+    star >= growth.getSkillMaxStar(row.Id) && growth.getMaxSkillLv(row.Id, levels[row.Id] ?? 0, star);
+  return isGrown && growth.madeOf(row, skillsOf(player)).length > 0;
 }
 
-/** Of the next quality, or of the same where there is none higher. */
-function composed(player: Player, { equipQualityId: quality = 1 }: SkillRow, random: Random): Cost {
-  const ofQuality = (wanted: number) => skillsOf(player).filter(row => row.equipQualityId === wanted);
-  const better = ofQuality(quality + 1);
-  const { item = 0 } =
-    random.pick(better.length > 0 ? better : ofQuality(quality)) ?? refuse('nothing to win');
+function composed(player: Player, row: SkillRow, random: Random): Cost {
+  const { item = 0 } = random.pick(growth.madeOf(row, skillsOf(player))) ?? refuse('nothing to win');
   return [item, 1];
 }
 
@@ -209,11 +208,11 @@ export default {
   },
   needs: Functions.SKILLS,
   services: [
-    // Items of new skills become the skills, all others pieces. Those of skills that are fully grown stay.
+    // Items of new skills become the skills, all others pieces. Those that can still make new skills stay.
     serve('connector.skillNewHandler.active', player => {
       const { skills } = player;
       const came = skillsOf(player).filter(
-        ({ Id, item = 0 }) => held(player, item) > 0 && !isGrown(player, Id),
+        row => held(player, row.item ?? 0) > 0 && !makesOthers(player, row),
       );
       const first = came.filter(({ Id }) => !skills.levels[Id]);
       for (const { Id } of first) learn(player, Id);

@@ -1,12 +1,15 @@
 import { expect, it } from 'vitest';
 import { held, startAsking as start } from '#server/testing/asking';
 import { refusesAll } from '#server/testing/dishonest';
+import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { unlock } from '#tests/play/unlock';
 
 const { ItemIdGold, ItemIdSkillLvExp, ItemIdSkillPiece_4 } = ItemIdStatic;
 const [SPIN, FOREIGN] = [1101, 2101];
 const SKILL = 'connector.skillHandler';
 const PIECE = 31_101;
+const MAGE = 11;
 const LEVEL_UP = 'connector.skillNewHandler.levelUp';
 const STAR_UP = 'connector.skillNewHandler.starUp';
 
@@ -55,6 +58,17 @@ it('copies of a skill without a step left make new ones, and those of others its
   expect([copies, won.reduce((sum, count) => sum + count, 0)]).toEqual([0, 1]);
 });
 
+it('copies of the best skill, of which nothing better comes, are as good as its pieces', () => {
+  const BEST = 1113;
+  const { player, ask } = start({ 21113: 3 });
+  player.info.roleType = 3;
+  Object.assign(player.skills.levels, { [BEST]: 99 });
+  Object.assign(player.skills.stars, { [BEST]: 99 });
+  expect(ask('connector.skillHandler.skillCompose', { idList: `[${BEST}]`, operType: 0 })).not.toBe(0);
+  expect(ask('connector.skillNewHandler.active', {})).toBe(0);
+  expect(held(player, 21_113, 31_113)).toEqual([0, 30]);
+});
+
 it('a recommended set pays once for so many skills', () => {
   const CLAIM = 'connector.skillNewHandler.getCollectReward';
   const { player, ask } = start({});
@@ -62,7 +76,11 @@ it('a recommended set pays once for so many skills', () => {
   Object.assign(player.skills.levels, { 1105: 1 });
   expect([ask(CLAIM, { id: 11 }), held(player, ItemIdSkillLvExp)]).toEqual([0, [300]]);
   expect(ask(CLAIM, { id: 11 })).not.toBe(0);
-  // That of another family.
+  // That of another family, also once he belongs to it.
+  expect(ask(CLAIM, { id: 21 })).not.toBe(0);
+  player.info.level = 80;
+  unlock(player, Functions.CAREER);
+  expect(ask('connector.roleHandler.onCareerAdvance', { iCareer: MAGE })).toBe(0);
   expect(ask(CLAIM, { id: 21 })).not.toBe(0);
 });
 
@@ -91,7 +109,11 @@ refusesAll([
   ['to learn a skill of another career', 'connector.skillNewHandler.activeByPiece', { id: FOREIGN }],
 ]);
 
-it('a skill that takes over a level gives back what that has cost, not its own higher prices', () => {
+it.each([
+  ['as they are', []],
+  ['with another family', ['onCareerAdvance']],
+  ['after a way back from there', ['onCareerAdvance', 'onCareerReset']],
+] as const)('skills that have taken over levels give back what those have cost, %s', (_, changes) => {
   const { player, ask } = start({ [ItemIdSkillLvExp]: 100_000 });
   const better = 1106;
   Object.assign(player.skills.levels, { [better]: 1 });
@@ -102,8 +124,14 @@ it('a skill that takes over a level gives back what that has cost, not its own h
   expect([player.skills.levels[SPIN], player.skills.levels[better]]).toEqual([1, 20]);
   // A further level has its own price, and comes back as well.
   expect(ask(LEVEL_UP, { id: better })).toBe(0);
-  for (const id of [better, SPIN]) {
-    player.items[ItemIdGold] = 1000;
+  player.info.level = 80;
+  unlock(player, Functions.CAREER);
+  for (const change of changes) {
+    expect(ask(`connector.roleHandler.${change}`, { iCareer: MAGE })).toBe(0);
+  }
+  const raised = Object.keys(player.skills.levels).map(Number);
+  for (const id of raised) {
+    player.cycles = {};
     expect(ask('connector.skillNewHandler.starReset', { id })).toBe(0);
   }
   expect(held(player, ItemIdSkillLvExp)).toEqual([100_000]);

@@ -10,7 +10,7 @@ import { worldLevelOf } from '#server/world-level';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT, rechargeType } from '#state/public-def/recharge';
 import { WHOLE } from '#state/utils/number-texts';
 import { passStage, stageOf } from './main-line';
 
@@ -25,6 +25,10 @@ declare module '#server/players' {
       /** Seconds in which the hero may have passed stages. */
       alone: number;
       hasAd: boolean;
+      /** The larger store that can be bought, for good. */
+      hasPaid?: boolean;
+      /** Friends who have come by his invitations. */
+      invited?: number;
     };
   }
 }
@@ -39,8 +43,8 @@ const MOST_STAGES = 3;
 /** Seconds between two advertisements. */
 const COLD = 600;
 
-/** What the client names to collect: what came while the player was away, or all there is. */
-const Collected = { away: 1, all: 2 } as const;
+/** What the client names to collect: what came while the player was away, all there is, or the time that a video adds. */
+const Collected = { away: 1, all: 2, video: 3 } as const;
 
 const SPEED_UP_TIME = 2 * HOUR;
 
@@ -66,7 +70,14 @@ const speedUps: Readonly<Record<number, SpeedUp>> = {
   },
 };
 
-const capacity = ({ idle }: Player) => config.maxTime + (idle.hasAd ? config.adAwardTime : 0);
+/** As many as there are places for. */
+const friendsOf = ({ idle }: Player) => Math.min(idle.invited ?? 0, config.helpNum);
+
+const capacity = (player: Player) =>
+  config.maxTime +
+  config.helpAwardTime * friendsOf(player) +
+  (player.idle.hasAd ? config.adAwardTime : 0) +
+  (player.idle.hasPaid ? config.payAwardTime : 0);
 
 /** Never more than the store holds. */
 function secondsOf(player: Player, now: number): { here: number; away: number } {
@@ -84,8 +95,9 @@ const chapterOf = (player: Player) => {
 /** Coins, boxes and experience. Only the first rate is in whole pieces a minute. */
 function incomeOf(player: Player, { here, away }: { here: number; away: number }): Cost[] {
   const row = chapterOf(player);
+  const byFriends = friendsOf(player) >= config.helpNum ? config.helpAwardAdd : 0;
   const [present, absent] = (['idle', 'away'] as const).map(
-    what => 1 + bonusOn(player, what, contextOf(player)) / WHOLE,
+    what => 1 + (bonusOn(player, what, contextOf(player)) + byFriends) / WHOLE,
   );
   const amount = (seconds: number, [, rate]: Income, i: number) =>
     ((seconds / 60) * rate) / (i === 0 ? 1 : WHOLE);
@@ -111,7 +123,9 @@ const shown = (items: readonly Cost[]): ItemChange[] => items.map(([itemId, amou
 
 const stateOf = (player: Player, seconds: { here: number; away: number }, now: number) => ({
   begindt: now - seconds.here - seconds.away,
+  invite: friendsOf(player),
   ad: player.idle.hasAd ? 1 : 0,
+  pay: player.idle.hasPaid ? 1 : 0,
   fixedReward: shown(incomeOf(player, seconds)),
   randomReward: shown(extrasOf(player, seconds.here + seconds.away)),
 });
@@ -134,6 +148,16 @@ function passWhileAway(player: Player, context: Context): void {
   context.push('onStageOfflinePass', { newStageId, rewards: giveAll(player, won), equipDrops });
 }
 
+/** A video has been watched for a larger store, which holds until all is collected. */
+function enlarge({ idle, cycles }: Player, now: number): void {
+  if (idle.hasAd) refuse('it is larger already');
+  const watched = cycles[CycleOperType.Day0_guajiAd] ?? 0;
+  if (watched >= config.adCount || (cycles[CycleOperType.GuajiAdCD] ?? 0) > now) refuse('too early');
+  cycles[CycleOperType.Day0_guajiAd] = watched + 1;
+  cycles[CycleOperType.GuajiAdCD] = now + COLD;
+  idle.hasAd = true;
+}
+
 /** The steady income of the main line. */
 export default {
   begin(player, { now }) {
@@ -145,6 +169,22 @@ export default {
     idle.away += now - left;
     idle.alone = now - left;
     idle.since = now;
+  },
+  invited({ idle }) {
+    // Only who has not been here since there is a store has none.
+    if (idle) idle.invited = (idle.invited ?? 0) + 1;
+  },
+  goods: {
+    [rechargeType.guajiGift]: {
+      price({ idle }) {
+        if (idle.hasPaid) refuse('bought already');
+        return tables.recharge.find(({ id }) => id === config.payRecharge) ?? refuse('no price');
+      },
+      deliver({ idle }) {
+        idle.hasPaid = true;
+        return [];
+      },
+    },
   },
   needs: Functions.IDLE_REWARDS,
   otherNeeds: {
@@ -161,13 +201,18 @@ export default {
       return { ...stateOf(player, { here: 0, away }, context.now), totalTime: away };
     }),
     serve('connector.stageHandler.getGuajiReward', (player, { iType }, { now }) => {
+      if (iType === Collected.video) {
+        enlarge(player, now);
+        return {};
+      }
       const { here, away } = secondsOf(player, now);
       const taken = { here: iType === Collected.all ? here : 0, away };
       const items = [...incomeOf(player, taken), ...extrasOf(player, taken.here + taken.away)];
       const won = items.filter(([, amount]) => amount > 0);
       if (won.length === 0) refuse('nothing to collect');
-      player.idle.away = 0;
-      if (iType === Collected.all) Object.assign(player.idle, { here: 0, since: now, hasAd: false });
+      // What the store could not hold beside the time away has not waited elsewhere.
+      Object.assign(player.idle, { here: here - taken.here, away: 0, since: now });
+      if (iType === Collected.all) player.idle.hasAd = false;
       return { rewards: giveAll(player, won) };
     }),
     serve('connector.stageHandler.getTypeReward', (player, { iType }) => {
@@ -179,14 +224,7 @@ export default {
       const reward = giveAll(player, incomeOf(player, { here: SPEED_UP_TIME, away: 0 }));
       return { reward, consumeItems, adCode, adCount: before + 1 };
     }),
-    serve('connector.stageHandler.getAdReward', (player, _, { now }) => {
-      const { cycles, idle } = player;
-      const watched = cycles[CycleOperType.Day0_guajiAd] ?? 0;
-      if (watched >= config.adCount || (cycles[CycleOperType.GuajiAdCD] ?? 0) > now) refuse('too early');
-      cycles[CycleOperType.Day0_guajiAd] = watched + 1;
-      cycles[CycleOperType.GuajiAdCD] = now + COLD;
-      idle.hasAd = true;
-      return {};
-    }),
+    // Only a report: who shows a video gives what it brings himself.
+    serve('connector.stageHandler.getAdReward', () => ({})),
   ],
 } satisfies Feature;

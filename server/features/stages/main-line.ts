@@ -1,5 +1,5 @@
 import type { StageRow } from '#features/stages/main-line/rows';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { dropEquip, rollExtras, rollQuality, sell, unwanted } from '#server/features/equipment/index';
 import { nextSkill } from '#server/features/skills/index';
@@ -8,7 +8,7 @@ import { boxesAtATime } from '#server/looks';
 import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { canBeat, leastTime, spendFight } from '#server/victories';
+import { canBeat, leastTime, spendFight, spendStrike } from '#server/victories';
 import { worldLevelOf } from '#server/world-level';
 import { dayNumber } from '#startup/game-calendar';
 import type { FunctionOpenId } from '#state/public-def/functions';
@@ -70,7 +70,10 @@ function usualLevel({ serverId }: Player, { areas, now }: Context): number {
 }
 
 /** A stage is behind the player; he gets what its boss held and stands before the next one. */
-export function passStage(player: Player, { random, reach }: Context): { rewards: Cost[]; equips: Equip[] } {
+export function passStage(
+  player: Player,
+  { random, reach }: Context,
+): { rewards: Cost[]; equips: EquipRecord[] } {
   const { info, mainLine } = player;
   const { id, award, awardOf } = stageOf(player);
   const own = Object.entries(awardOf).flatMap(([functionId, items]) =>
@@ -95,8 +98,10 @@ function spoilsOf(player: Player, kills: Record<number, number>, { random }: Con
   const told = Object.values(kills).reduce((sum, kills) => sum + kills, 0);
   // There are no more in the whole stage.
   const count = Math.min(told, monsters);
-  const equips: Equip[] = [];
-  for (const kind of Object.keys(kills).map(Number)) {
+  const equips: EquipRecord[] = [];
+  for (const [key, fallen] of Object.entries(kills)) {
+    const kind = Number(key);
+    if (fallen === 0) continue;
     for (let left = opened[kind] ?? 0; left > 0; left--) equips.push(dropEquip(player, random, kind));
     delete opened[kind];
   }
@@ -111,7 +116,7 @@ function spoilsOf(player: Player, kills: Record<number, number>, { random }: Con
 }
 
 /** What the player does not want is sold, and has no id any more. */
-function sorted(player: Player, equips: readonly Equip[]) {
+function sorted(player: Player, equips: readonly EquipRecord[]) {
   const sold = new Set(player.mainLine.isSorted ? unwanted(player, equips) : []);
   return {
     equips: equips.map(equip => (sold.has(equip) ? { ...equip, id: 0 } : equip)),
@@ -145,6 +150,7 @@ export default {
       const amount = Math.min(body.amount, boxesAtATime(player));
       const { opened } = player.mainLine;
       if (amount > 0) {
+        spendStrike(player);
         pay(player, [ItemIdBox, amount]);
         count(TaskConditionType.alone_openBox, amount);
         player.mainLine.sealed += amount;

@@ -1,6 +1,15 @@
 import { expect, it } from 'vitest';
+import { contextOf } from '#server/context';
 import { tables } from '#server/tables';
 import { held, startAsking as start } from '#server/testing/asking';
+import { Friend } from '#server/testing/friend';
+import { startServerInProcess } from '#server/testing/in-process';
+import { Functions } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
+import { rechargeType } from '#state/public-def/recharge';
+import { unlock } from '#tests/play/unlock';
+
+const { ItemIdCoin: COIN } = ItemIdStatic;
 
 it('the bosses of every second stage teach what the player cannot do yet', () => {
   const { player, ask } = start({});
@@ -36,4 +45,49 @@ it('believes no more victories than there was time for, and none over a boss who
   clock.advance(60_000);
   Object.assign(player.info, { stageId: 10_100, stageBoss: 1 });
   expect(ask('connector.mainlineHandler.passBoss', {})).toBeGreaterThan(0);
+});
+
+it('gives back no boxes without strikes that take time and monsters that fall', () => {
+  const process = startServerInProcess();
+  const { ask, player } = new Friend(process, 'ann');
+  player.items[ItemIdStatic.ItemIdBox] = 1000;
+  const strike = () => ask('connector.mainlineHandler.useBox', { amount: 1 });
+  const strikes = () => Array.from({ length: 500 }, strike).filter(({ errorCode }) => !errorCode).length;
+  // What a broken line has held back for a minute is believed.
+  expect(strikes()).toBe(120);
+  process.clock.advance(10_000);
+  expect(strikes()).toBe(20);
+  const fallen = (kills: number) => {
+    const qualitys = Object.fromEntries(Object.keys(player.mainLine.opened).map(kind => [kind, kills]));
+    return ask('connector.mainlineHandler.killMonster', { qualitys }).equips?.length ?? 0;
+  };
+  expect([fallen(0), fallen(1)]).toEqual([0, 140]);
+});
+
+it('keeps no more idle income than the store holds, which friends, a video and a purchase enlarge', () => {
+  const process = startServerInProcess();
+  const { ask, player } = new Friend(process, 'ann');
+  unlock(player, Functions.IDLE_REWARDS);
+  player.items[ItemIdStatic.ItemIdGoldEx] = 100;
+  const collect = (iType: number) => ask('connector.stageHandler.getGuajiReward', { iType });
+  const coins = (iType: number) => collect(iType).rewards?.find(each => each.itemId === COIN)?.amount ?? 0;
+  const HOURS = 3_600_000;
+  process.clock.advance(30 * HOURS);
+  const full = coins(2);
+  // Half a day away, and as long there: who collects the first part by itself gets no more.
+  Object.assign(player.idle, { here: 8 * 3600, away: 8 * 3600 });
+  coins(1);
+  expect(collect(2).errorCode).toBeGreaterThan(0);
+
+  const offer = { type: rechargeType.guajiGift, typeId: 1 };
+  const enlarge = () => ask('connector.shopHandler.buyByGoldEx', offer).errorCode;
+  expect([enlarge(), enlarge()]).toEqual([undefined, expect.any(Number)]);
+  ask('connector.stageHandler.getAdReward', {});
+  expect([collect(3).errorCode, collect(3).errorCode]).toEqual([undefined, expect.any(Number)]);
+  for (let i = 0; i < 2; i++)
+    for (const feature of process.server.features) feature.invited?.(player, contextOf(player));
+  expect(ask('connector.stageHandler.checkGuajiReward', {})).toMatchObject({ invite: 2, ad: 1, pay: 1 });
+  process.clock.advance(30 * HOURS);
+  // 8 hours, and 2 for friends, 2 for the video, 4 bought.
+  expect(coins(2)).toBe((full * 16) / 8);
 });

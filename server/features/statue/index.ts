@@ -99,6 +99,8 @@ export default {
     serve('connector.homePrayNewHandler.onChangeItemStatus', (player, { id, index, iStatus }) => {
       const line = lineAt(player, id, index);
       if (iStatus > 1) refuse('no such status');
+      // Otherwise the player could pick the best of both, line by line.
+      if (linesOf(player.statue.newSchemeInfo, id).length > 0) refuse('new lines wait to be settled');
       const others = linesOf(player.statue.schemeInfo, id).filter(each => each.lock && each !== line);
       if (iStatus === 1 && others.length >= sys.canLockMaxNum) refuse('too many locked lines');
       line.lock = iStatus;

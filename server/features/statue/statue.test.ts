@@ -46,6 +46,10 @@ it('refuses a fifth lock, closed libraries, and whatever cannot be settled, rais
   player.items[60_101] = 50;
   expect(accepts(['onPray', { id: 1, type: 1 }])).toBe(false);
   expect(accepts(['onPray', { id: 1, type: 1, code: 1 }])).toBe(true);
+  // Nobody picks single lines once he has seen the new ones.
+  expect(accepts(['onChangeItemStatus', { id: 1, index: 1, iStatus: 0 }])).toBe(false);
+  expect(accepts(['onPrayConfirm', { id: 1, code: 2 }])).toBe(true);
+  expect(accepts(['onChangeItemStatus', { id: 1, index: 1, iStatus: 0 }])).toBe(true);
 
   // The statue is high enough for all libraries, but the second one opens on the second day.
   player.items[60_101] = 1000;

@@ -368,8 +368,5 @@ export default {
       }
       return { quickMemberList, copyLevel };
     }),
-    serve('cross.crossHandler.getJoinServers', (_, __, { areas }) => ({
-      list: areas.map(({ name }) => name),
-    })),
   ],
 } satisfies Feature;

@@ -150,7 +150,9 @@ it('adds to the total just what the cards say, and sells one more', () => {
   const reply = end(ann, 1);
   expect(reply.extendPercs).toHaveLength(1);
   const buy = () => ann.ask('connector.copyHandler.copyBuyReward', {});
-  expect([buy().errorCode, buy().errorCode]).toEqual([undefined, expect.any(Number)]);
+  expect(buy().consumeItems).toMatchObject([{ itemId: ItemIdStatic.ItemIdGold }]);
+  // Who has not heard of it asks again, and neither pays nor wins a second time.
+  expect(buy()).toEqual({});
   const [{ itemId = 0 }] = reply.baseRewards as [{ itemId?: number }];
   const shown = rewardList(reply, true).rewards.filter(each => each.itemId === itemId);
   const sum = shown.reduce((all, { amount = 0 }) => all + amount, 0);

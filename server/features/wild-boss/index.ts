@@ -84,6 +84,7 @@ function entryFor(player: Player, id: number, context: Context): WildBossEntry {
     reviveTime: boss.backAt,
     count: isVisited(boss) ? boss.fighters.length : crowdAt(context, boss),
     leftTime: left[id],
+    isIn: Number(boss.fighters.some(fighter => fighter.id === player.id)),
   };
 }
 

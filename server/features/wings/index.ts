@@ -39,6 +39,8 @@ declare module '#server/players' {
       fuseCount: ByNumber;
       /** By item: 1 when it has come, 2 when its reward has been taken. */
       collection: ByNumber;
+      /** Dust that pieces have given back: what it is spent on next counts for no task a second time. */
+      returned?: number;
     };
   }
 }
@@ -136,6 +138,13 @@ function take({ wings }: Player, gone: readonly WingRecord[]): ItemChange[] {
   return gone.map(({ equip_id, id }) => pieceGone(equip_id, id));
 }
 
+/** What went into levels comes back, with `more` that is new to the player. */
+function giveBack(player: Player, dust: number, more = 0): ItemChange[] {
+  const { wings } = player;
+  wings.returned = (wings.returned ?? 0) + dust;
+  return dust + more > 0 ? giveAll(player, [[DUST, dust + more]]) : [];
+}
+
 const spentOn = (piece: WingRecord) => sys.getCostNumByUpLevel(piece.level, rowOf(piece).quality);
 
 function setLevel(piece: WingRecord, level: number): void {
@@ -221,8 +230,11 @@ export default {
     const schemeList = worn.map(({ id, worn, suitIdList }) => ({ id, suitIdList, detail: [...worn] }));
     return { wingInfo: { skin: player.wings.skin, schemeList, ...advanced } };
   },
-  spent(_player, itemId, amount, { count }) {
-    if (itemId === DUST) count(TaskConditionType.total_wing_cost, amount);
+  spent({ wings }, itemId, amount, { count }) {
+    if (itemId !== DUST) return;
+    const again = Math.min(wings.returned ?? 0, amount);
+    wings.returned = (wings.returned ?? 0) - again;
+    count(TaskConditionType.total_wing_cost, amount - again);
   },
   keeps: {
     [ItemType.ItemTypeWing]: (player, itemId, amount, { random }) =>
@@ -252,7 +264,7 @@ export default {
         oldPrimaryKey: old?.id ?? 0,
         newLv: piece.level,
         newVal: piece.main_val,
-        rewardList: left > 0 ? giveAll(player, [[DUST, left]]) : [],
+        rewardList: giveBack(player, left),
       };
     }),
     serve('connector.wingHandler.onWingUnWear', (player, { pos, scheme }) => {
@@ -278,7 +290,7 @@ export default {
       const spent = spentOn(piece);
       if (spent === 0) refuse('nothing to reset');
       setLevel(piece, 0);
-      return { reward: giveAll(player, [[DUST, spent]]) };
+      return { reward: giveBack(player, spent) };
     }),
     serve('connector.wingHandler.onWingFuse', (player, { primaryKey, costKey, keep }, { random }) => {
       const piece = pieceOf(player, primaryKey);
@@ -299,7 +311,8 @@ export default {
       if (pieces.some(piece => schemeOf(player, piece) > 0 || piece.lock_status))
         refuse('a piece is worn or locked');
       const dust = pieces.reduce((sum, piece) => sum + yieldOf(piece, sys), 0);
-      return { costList: take(player, pieces), reward: giveAll(player, [[DUST, dust]]) };
+      const own = pieces.reduce((sum, { equip_id }) => sum + yieldOf(plainPiece(equip_id), sys), 0);
+      return { costList: take(player, pieces), reward: giveBack(player, dust - own, own) };
     }),
     serve('connector.wingHandler.onWingRedPoint', (player, { primaryKey }) => {
       pieceOf(player, primaryKey).state = 0;

@@ -4,8 +4,10 @@ import { WingTables } from '#features/wings/wing-tables';
 import type { RouteName } from '#messages/routes';
 import { giveAll } from '#server/items';
 import { tables } from '#server/tables';
+import { reachedBy } from '#server/tasks';
 import { startTestClient } from '#server/testing/test-client';
 import type { Body } from '#startup/game-api';
+import { TaskConditionType } from '#state/public-def/tasks';
 import { ageArea } from '#tests/play/unlock';
 
 const sys = new WingTables(tables);
@@ -59,6 +61,16 @@ it('takes no more material than the levels need, and opens the second scheme by 
   expect(player.items[WING_DUST]).toBe(10_000 - sys.getCostNumByUpLevel(levelLimit, 8));
   expect(ask(RAISE, { primaryKey: piece!.id, itemNum: 10_000 })).toBe(false);
   expect(ask(WEAR, { primaryKey: piece!.id, scheme: 2 })).toBe(true);
+
+  // The same dust opens nothing twice.
+  const used = () => reachedBy(player, TaskConditionType.total_wing_cost);
+  const once = used();
+  expect(ask('connector.wingHandler.onWingReset', { primaryKey: piece!.id })).toBe(true);
+  expect(ask(RAISE, { primaryKey: piece!.id, itemNum: 10_000 })).toBe(true);
+  expect([once, used()]).toEqual(Array(2).fill(sys.getCostNumByUpLevel(levelLimit, 8)));
+  const [other] = win(SKY);
+  expect(ask(RAISE, { primaryKey: other!.id, itemNum: 100 })).toBe(true);
+  expect(used()).toBeGreaterThan(once);
 });
 
 it('moves the levels to the piece that replaces another, and gives back what it cannot take', () => {

@@ -1,6 +1,6 @@
 import type { Configuration } from '#state/tables/configuration';
 import type { SkillBuffRow } from '../buffs/skill-buff-row';
-import type { SkillLevelRow, SkillRow, SkillStarRow } from '../units/casts/f-skill-data';
+import type { SkillLevelRecord, SkillRow, SkillStarRow } from '../units/casts/f-skill-data';
 import { WHOLE } from '../units/damage/fight-attr';
 
 declare module '#state/tables/configuration' {
@@ -43,7 +43,7 @@ export class SkillTables {
   }
 
   /** A star of 1 is the skill's first one. */
-  findByIdSkilllV(id: number, level: number, star = 1): SkillLevelRow | undefined {
+  findByIdSkilllV(id: number, level: number, star = 1): SkillLevelRecord | undefined {
     const row = this.skillMap.get(id);
     if (!row) return undefined;
     const { effect, lvEffect = 0 } = row;

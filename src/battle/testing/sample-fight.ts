@@ -45,7 +45,7 @@ function files(): Record<string, string> {
   const sounds = Object.keys(JSON.parse(readFileSync('assets/sounds/effects.json', 'utf8')));
   const frame = { x: 0, y: 0, w: 1, h: 1, width: 1, height: 1 };
   const framesOf = (names: readonly string[]) => Object.fromEntries(names.map(name => [name, frame]));
-  const atlas = (names: readonly string[]) => [{ image: 'page', scale: 1, frames: framesOf(names) }];
+  const atlas = (names: readonly string[]) => [{ image: 'page', frames: framesOf(names) }];
   const index = {
     prefabs: Object.fromEntries(Object.keys(prefabs).map(path => [path, `prefabs/${path}`])),
     models: Object.fromEntries(Object.keys(models).map(path => [path, path])),

@@ -103,6 +103,8 @@ export class CObject extends FightUnit {
   __attrBuff: FightAttr | null = null;
 
   hp = 100;
+  /** What `setHealth` has given; 0 when the attributes say how much its whole health is. */
+  wholeHealth = 0;
   /** Above 0: the unit cannot die, and recovers when its health has fallen to this value. */
   lifePerc = 0;
   /** Rooted, and invincible. */
@@ -321,6 +323,17 @@ export class CObject extends FightUnit {
   }
 
   // Health
+
+  /**
+   * A mode says how much the whole health is, and what is left of it. No attribute and no buff changes that any more.
+   * (`attr.fin_hp` is derived anew all the time: what is written there lasts for a frame.)
+   */
+  setHealth(whole: number, left = whole): void {
+    this.wholeHealth = whole;
+    this.calBuffsAttr1();
+    this.hp = left;
+    this.flushHp();
+  }
 
   dedHp(damage: number, icon: IconType = IconType.none, hitBack = 0, attacker?: CObject | null): number {
     return health.takeDamage(this, damage, icon, hitBack, attacker ?? null);

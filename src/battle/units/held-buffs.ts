@@ -225,6 +225,7 @@ export function computeAttributes(unit: CObject): void {
   const attr = { ...unit._attr };
   converMapToAttr(attr, changes);
   calAttr(attr);
+  if (unit.wholeHealth > 0) attr.fin_hp = unit.wholeHealth;
   unit.__attrBuff = attr;
   unit.hp = Math.min(unit.hp, attr.fin_hp);
 }

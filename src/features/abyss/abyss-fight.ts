@@ -1,10 +1,10 @@
 import { TaofaBossObject } from '#battle/units/boss-object';
 import type { CObject } from '#battle/units/c-object';
-import { calAttr, type FightAttr, getInitAttr, WHOLE } from '#battle/units/damage/fight-attr';
+import { type FightAttr, getInitAttr, WHOLE } from '#battle/units/damage/fight-attr';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { showDealt } from '#features/copies/fight/damage-rank';
 import { lowerDamagePanel } from '#features/stages/fight/damage-panel';
 import { GameRoute } from '#messages/game-route';
@@ -101,27 +101,24 @@ export class CopyAbyssFight extends Component {
 
 /** As strong as it is after so many falls. */
 function attrOf(level: number): FightAttr {
-  const { monsterHp, monsterAtk } = sysData.sysCopy.abyssBossRef[level]!;
+  const { monsterAtk } = sysData.sysCopy.abyssBossRef[level]!;
   const { name, icon } = sysData.sysMonster.findMonsterById(BOSS)!;
-  const attr: FightAttr = {
+  return {
     ...getInitAttr(),
     name,
     icon,
-    hp: monsterHp,
     atk: monsterAtk,
     spd: WHOLE,
     bloodReservoir: LAYERS,
     level: level + 1,
   };
-  calAttr(attr);
-  return attr;
 }
 
 /** Whenever it has no health left it rises again, stronger; only after the last time the fight is over. */
-function summon(fight: CopyFight, race: CopyAbyssFight, boss: CObject, end: () => void): void {
+function summon(fight: CopyHelper, race: CopyAbyssFight, boss: CObject, end: () => void): void {
   const rise = () => {
     boss.attr = attrOf(race.level);
-    boss.hp = boss.attr.fin_hp;
+    boss.setHealth(sysData.sysCopy.abyssBossRef[race.level]!.monsterHp);
   };
   rise();
   if (!(boss instanceof TaofaBossObject)) return;
@@ -133,17 +130,17 @@ function summon(fight: CopyFight, race: CopyAbyssFight, boss: CObject, end: () =
       return;
     }
     rise();
-    fight.ff.bindHpView(boss, fight.view.bossHpView, false);
+    fight.ff.bindHpView(boss, fight.copyFightView.bossHpView, false);
   };
 }
 
 /** `ended` hears the damage, however the fight went. Nothing when it cannot be loaded. */
-export function fightAbyss(ended: (damage: number) => void): Promise<CopyFight | null> {
+export function fightAbyss(ended: (damage: number) => void): Promise<CopyHelper | null> {
   const { name, Ttime = 0, map } = sysData.sysCopy.getCopyRefById(CopyType.CopyTypeBoss)!;
-  let battle: CopyFight;
+  let battle: CopyHelper;
   let race: CopyAbyssFight;
   const end = () => {
-    if (battle.isSettled) return;
+    if (battle.isSettle) return;
     battle.settle();
     battle.end();
   };
@@ -151,14 +148,14 @@ export function fightAbyss(ended: (damage: number) => void): Promise<CopyFight |
     title: name,
     seconds: Ttime,
     map,
-    waves: [0],
-    path: 'fight/copy_abyss',
+    monsterGroups: [0],
+    scenePath: 'fight/copy_abyss',
     tips: '造成的所有伤害都会计入排名',
     prepare(fight) {
       battle = fight;
       race = fight.ff.node.getComponentInChildren(CopyAbyssFight)!;
-      fight.view.timeOverCb = end;
-      fight.view.jumpCb = end;
+      fight.copyFightView.timeOverCb = end;
+      fight.copyFightView.jumpCb = end;
       fight.ff.finishCallback = end;
     },
     wave(fight) {

@@ -38,7 +38,7 @@ export const isAbyssRed = (): boolean =>
   (triesLeft() > 0 || boxes().some((_, i) => hasUp(i) && !hasReward(i + 1)));
 
 /** Nothing without an answer. */
-export async function fetchInfo(): Promise<AbyssInfo | undefined> {
+export async function getWorldBossInfo(): Promise<AbyssInfo | undefined> {
   const info = replyOf(await gameApi.copyApi.getWorldBossCopyInfo());
   if (info) playerData.copyData.copyAbyssData = info;
   return info;
@@ -52,6 +52,6 @@ export async function reportDamage(damage: number): Promise<EndReply | undefined
   const tell = async () => replyOf(await gameApi.copyApi.getWorldCopyFightEnd(damage));
   const reply = await tell();
   if (reply) return reply;
-  const info = await fetchInfo();
+  const info = await getWorldBossInfo();
   return info && (info.enterTimes ?? 0) === before ? tell() : undefined;
 }

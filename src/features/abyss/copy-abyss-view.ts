@@ -35,7 +35,7 @@ import { fightAbyss } from './abyss-fight';
 import {
   type AbyssInfo,
   boxes,
-  fetchInfo,
+  getWorldBossInfo,
   hasReward,
   hasUp,
   reportDamage,
@@ -103,7 +103,7 @@ export class CopyAbyssView extends FullScreenView {
 
   async init(): Promise<void> {
     this.btn_sweep.active = false;
-    const info = await fetchInfo();
+    const info = await getWorldBossInfo();
     if (!info) CCError('获取世界boss信息失败:');
     else if (this.valid) this.initView(info);
   }
@@ -198,6 +198,6 @@ export class CopyAbyssView extends FullScreenView {
   }
 
   onclickRank(): void {
-    this.viewManage.shortLoad(DRD.viewObject.copyAbyssRankView, view => view.show());
+    this.viewManage.open(DRD.viewObject.copyAbyssRankView);
   }
 }

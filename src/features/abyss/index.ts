@@ -9,16 +9,16 @@ import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-import { fetchInfo, isAbyssRed, triesLeft } from './abyss-info';
+import { getWorldBossInfo, isAbyssRed, triesLeft } from './abyss-info';
 
 async function whoLeads(): Promise<string | undefined> {
-  const { firstInfo } = (await fetchInfo()) ?? {};
+  const { firstInfo } = (await getWorldBossInfo()) ?? {};
   return firstInfo && `今日第一：${plainText(firstInfo.name ?? '')}`;
 }
 
 /** A new day has begun, or answers were lost. An open screen asks for itself. */
 async function refresh(): Promise<void> {
-  const coming = fetchInfo();
+  const coming = getWorldBossInfo();
   overallEventTarget.emit('AbyssCopyEndFight');
   await coming;
 }
@@ -26,11 +26,7 @@ async function refresh(): Promise<void> {
 export default feature({
   dots: { [Functions.ABYSS]: isAbyssRed },
   opens: {
-    [Functions.ABYSS]: () =>
-      viewManage.shortLoad(DRD.viewObject.copyAbyssView, view => {
-        void view.init();
-        void view.show();
-      }),
+    [Functions.ABYSS]: () => viewManage.open(DRD.viewObject.copyAbyssView, view => view.init()),
   },
   hubModes: {
     [FbId.worldBoss]: {
@@ -39,7 +35,7 @@ export default feature({
       rewards: () => sysData.sysCopy.copyParamRef.FirstChallenge,
     },
   },
-  atHome: { abyss: fetchInfo },
+  atHome: { abyss: getWorldBossInfo },
   returned: refresh,
   pushes: { onDailyClear: refresh },
 });

@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
-import { gameApi } from '#startup/game-api';
+import { askFor, gameApi } from '#startup/game-api';
 import type { RecordOf } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -36,58 +36,33 @@ export class ActivityApi {
     return reply && parse(reply.responseContent || '{}');
   }
 
-  requestActivityGetReward(actId: number, operType: number, operValue: number) {
-    const body = { actId, operType, operValue };
-    return gameApi.ask(GameRoute.connector_gActivityHandler_onGetReward, body);
-  }
+  requestActivityGetReward = askFor(
+    GameRoute.connector_gActivityHandler_onGetReward,
+    'actId',
+    'operType',
+    'operValue',
+  );
 
   // What single kinds have
 
-  requestFundData() {
-    return gameApi.ask(GameRoute.connector_shopHandler_fundGetInfo, {});
-  }
-
+  requestFundData = askFor(GameRoute.connector_shopHandler_fundGetInfo);
   /** `id` can hold several, joined by commas. */
-  requestFunctionPreviewGetAwrad(id: string) {
-    return gameApi.ask(GameRoute.connector_playerHandler_systemForecastGet, { id });
-  }
-
-  ttLoginInfo(loginType: number) {
-    return gameApi.ask(GameRoute.connector_playerHandler_ttLoginInfo, { loginType });
-  }
-
-  ttLoginReward(loginType: number, day: number) {
-    return gameApi.ask(GameRoute.connector_playerHandler_ttLoginReward, { loginType, day });
-  }
-
-  teamChallengeRecruit(copyLevel: number, activityId: number) {
-    return gameApi.ask(GameRoute.area_teamHandler_teamChallengeRecruit, { copyLevel, activityId });
-  }
-
-  activityMultiRankGet(activityId: number, startPos: number, endPos: number, rankId: number) {
-    const body = { activityId, startPos, endPos, rankId };
-    return gameApi.ask(GameRoute.area_areaHandler_activityMultiRankGet, body);
-  }
-
-  getPassList(activityId: number) {
-    return gameApi.ask(GameRoute.area_areaActivityTeamHandler_getPassList, { activityId });
-  }
-
-  onRedisRankGet(activityId: number, startPos: number, endPos: number) {
-    return gameApi.ask(GameRoute.area_areaHandler_redisRankGet, { activityId, startPos, endPos });
-  }
-
-  onRankGet(activityId: number, startPos: number, endPos: number) {
-    return gameApi.ask(GameRoute.area_areaHandler_activityRankGet, { activityId, startPos, endPos });
-  }
-
-  lvRewardInfo() {
-    return gameApi.ask(GameRoute.connector_playerHandler_lvRewardInfo, {});
-  }
-
-  lvRewardGet(id: number) {
-    return gameApi.ask(GameRoute.connector_playerHandler_lvRewardGet, { id });
-  }
+  requestFunctionPreviewGetAwrad = askFor(GameRoute.connector_playerHandler_systemForecastGet, 'id');
+  ttLoginInfo = askFor(GameRoute.connector_playerHandler_ttLoginInfo, 'loginType');
+  ttLoginReward = askFor(GameRoute.connector_playerHandler_ttLoginReward, 'loginType', 'day');
+  teamChallengeRecruit = askFor(GameRoute.area_teamHandler_teamChallengeRecruit, 'copyLevel', 'activityId');
+  activityMultiRankGet = askFor(
+    GameRoute.area_areaHandler_activityMultiRankGet,
+    'activityId',
+    'startPos',
+    'endPos',
+    'rankId',
+  );
+  getPassList = askFor(GameRoute.area_areaActivityTeamHandler_getPassList, 'activityId');
+  onRedisRankGet = askFor(GameRoute.area_areaHandler_redisRankGet, 'activityId', 'startPos', 'endPos');
+  onRankGet = askFor(GameRoute.area_areaHandler_activityRankGet, 'activityId', 'startPos', 'endPos');
+  lvRewardInfo = askFor(GameRoute.connector_playerHandler_lvRewardInfo);
+  lvRewardGet = askFor(GameRoute.connector_playerHandler_lvRewardGet, 'id');
 }
 
 /** The record in a reply or push, if there is one. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type ActivityKinds, addActivityKinds } from '#state/activities';
+import { type ActivityKinds, activityKinds } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { OverallEventType } from '#state/overall-event-type';
 import { playerData } from '#state/player-data';
@@ -13,7 +13,7 @@ const UNSEEN = -26;
 
 let events: unknown[];
 
-addActivityKinds({
+activityKinds.add({
   [KIND]: {
     page: 'view/some/page',
     recordCame: ({ redPoint }: { redPoint: number }, record: object) =>

@@ -6,10 +6,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { LookItemType } from './looks';
 
 function present(itemId: number): void {
-  viewManage.shortLoad(DRD.viewObject.commonGetAdvTop, view => {
-    view.initView(itemId);
-    void view.show();
-  });
+  viewManage.open(DRD.viewObject.commonGetAdvTop, view => view.initView(itemId));
 }
 
 export default feature({

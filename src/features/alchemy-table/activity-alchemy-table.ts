@@ -7,7 +7,7 @@ import { activityRecord } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { openHelpWindow } from '#state/utils';
+import { deepCopy, openHelpWindow } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
 import { RunningLight } from '#ui/activities/running-light';
 import { Price } from '#ui/kit/price';
@@ -68,7 +68,7 @@ export class ActivityAlchemyTable extends AnimatedDrawPage {
   override refresh(): void {
     const record = this.#record;
     if (!record || this.isPlaying) return;
-    this.#shown = structuredClone(record);
+    this.#shown = deepCopy(record);
     for (const [pool, places] of this.#pools.entries()) {
       const { reward = [] } = poolOf(this._actId, record, pool) ?? {};
       for (const [i, place] of places.entries()) {
@@ -172,10 +172,9 @@ export class ActivityAlchemyTable extends AnimatedDrawPage {
   // Grand prizes, and the rules
 
   onSelectItemCB = (): void => {
-    viewManage.shortLoad('view/activity/activity_everyday/activity_choose_rewards', view => {
-      view.init(this._parentActId, this._actId, this.group);
-      void view.show();
-    });
+    viewManage.open('view/activity/activity_everyday/activity_choose_rewards', view =>
+      view.init(this._parentActId, this._actId, this.group),
+    );
   };
 
   /** The server tells of the new record, which draws the page anew. */

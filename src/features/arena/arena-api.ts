@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
-import { type Callback, gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi, MsgCode, type Result, requestTo } from '#startup/game-api';
 import { store } from '#ui/common/belongings';
 
 declare module '#startup/game-api' {
@@ -17,9 +17,7 @@ export type CrossFightEnd = ReplyOf<'cross.crossArenaHandler.fightEnd'>;
 /** What both arenas ask the servers. Whatever an answer gives or takes is stored at once. */
 export class ArenaApi {
   /** Places count from 1. */
-  getlist(startPos: number, endPos: number, callback?: Callback<'area.arenaHandler.arenaToplist'>) {
-    return gameApi.request(GameRoute.area_arenaHandler_arenaToplist, { startPos, endPos }, callback);
-  }
+  getlist = requestTo(GameRoute.area_arenaHandler_arenaToplist, 'startPos', 'endPos');
 
   /** Null when there is no answer. */
   async getCrossArenaInfo(startPos: number, endPos: number): Promise<CrossArenaInfo | null> {

@@ -236,10 +236,7 @@ export class GodEquipData {
     const { lv = level + 1 } = reply;
     this.#stones.upgrade(type, lv);
     this.#changed('GodEquipSoulUpgrade');
-    viewManage.shortLoad(DRD.viewObject.godEnchantingUpgrade, view => {
-      view.setData({ type, lv });
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.godEnchantingUpgrade, view => view.setData({ type, lv }));
     return reply;
   }
 

@@ -31,10 +31,7 @@ function pieceOf(id: number): PieceInUse | undefined {
 
 function showStone(itemId: number): void {
   const { type, level } = soulStoneOf(itemId);
-  viewManage.shortLoad(DRD.viewObject.godEnchantingAttrTips, view => {
-    view.setData(type, Math.max(1, level));
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.godEnchantingAttrTips, view => view.setData(type, Math.max(1, level)));
 }
 
 /** Those in use first, then the best. */
@@ -46,10 +43,7 @@ function sortedStones() {
 }
 
 function openEnchanting(): void {
-  viewManage.shortLoad('view/artifact/god_equip_main', view => {
-    view.setDefaultOpenPage(ENCHANTING_PAGE);
-    void view.show();
-  });
+  viewManage.open('view/artifact/god_equip_main', view => view.setDefaultOpenPage(ENCHANTING_PAGE));
 }
 
 export default feature({

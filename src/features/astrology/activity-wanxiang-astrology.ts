@@ -120,17 +120,15 @@ export class ActivityWanxiangAstrology extends AnimatedDrawPage {
 
   onCrystalBtnClickCB(): void {
     if (!this.#record) return;
-    viewManage.shortLoad('view/activity/activity_wanxiang_astrology/activity_crystal_treasure', view => {
-      view.init(this._actId);
-      void view.show();
-    });
+    viewManage.open('view/activity/activity_wanxiang_astrology/activity_crystal_treasure', view =>
+      view.init(this._actId),
+    );
   }
 
   onRankBtnClickCB(): void {
     const bands = sysData.sysActGeneric.getActivityGenericStarRankRefByGroup(this.group) ?? [];
-    viewManage.shortLoad(DRD.viewObject.minigameRank, view => {
-      view.initData(this._actId, 1, bands, '次数', true, this.#record?.totalNum ?? 0);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.minigameRank, view =>
+      view.initData(this._actId, 1, bands, '次数', true, this.#record?.totalNum ?? 0),
+    );
   }
 }

@@ -3,7 +3,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
-import { addItemKinds } from '#state/slots/item-kinds';
+import { specialItems } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { startPlayer } from '#tests/player-stage';
@@ -59,7 +59,7 @@ test('a reply says what the player then has; experience may bring a level', () =
 
 test('pieces of their own go to the features that keep them', () => {
   const [keep, stored] = [vi.fn(), vi.fn()];
-  addItemKinds({ [PIECE]: { keep, stored } });
+  specialItems.add({ [PIECE]: { keep, stored } });
   const changes = [change(18, 1)];
   void playerData.bag.resultData(changes);
   expect(keep).toHaveBeenCalledWith(changes[0]);

@@ -1,4 +1,4 @@
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import type { BagItem, ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
@@ -35,7 +35,7 @@ export class BagData {
   /** Skills and collections that have had their effect. */
   readonly idlist: number[] = [];
   /** The last piece of equipment that came out of an item. */
-  equipVo: Equip | null = null;
+  equipVo: EquipRecord | null = null;
   /** Chosen in another view for the wardrobe, which sets it back to 0. */
   curSelectUseId = 0;
 

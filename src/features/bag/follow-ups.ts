@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { tellRed } from '#state/dots';
@@ -13,7 +13,7 @@ import { sysData } from '#state/sys-data';
 declare module '#state/event-payloads' {
   interface EventPayloads {
     /** A piece that came out of an item. */
-    ShopEquipLock: [equip: Equip];
+    ShopEquipLock: [equip: EquipRecord];
   }
 }
 

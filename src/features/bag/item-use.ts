@@ -37,9 +37,5 @@ export function useHandler(item: ItemRecord): (() => void) | null {
   if (use) return () => use(item.itemId);
   const path = views.get(type);
   if (!path) return null;
-  return () =>
-    viewManage.shortLoad(path, (view: UseView) => {
-      view.init(item);
-      view.show();
-    });
+  return () => viewManage.open(path, (view: UseView) => view.init(item));
 }

@@ -164,10 +164,9 @@ export class BirdGameScene extends FullScreenView {
     if (this.valid) this.close();
     // The new login tells the page what has come of a flight whose answer was lost.
     if (!result) return;
-    viewManage.shortLoad('view/minigame/card_over_view', view => {
-      view.setData(result.reward, result.isBest, `本局得分：${score}`);
-      view.show();
-    });
+    viewManage.open('view/minigame/card_over_view', view =>
+      view.setData(result.reward, result.isBest, `本局得分：${score}`),
+    );
   }
 
   // The pause

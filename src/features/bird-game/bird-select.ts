@@ -46,18 +46,16 @@ export class BirdSelect extends AggSubActivityView {
   onClickTask(): void {
     const claim = async (taskId: number) =>
       !!(await playerData.minigameBirdData.requestActivityOption(BirdOption.claimTask, 0, 0, taskId));
-    viewManage.shortLoad(DRD.viewObject.minigameBirdTask, view => {
-      view.initData(this._actId, this.#rows, this.#tasks, claim);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.minigameBirdTask, view =>
+      view.initData(this._actId, this.#rows, this.#tasks, claim),
+    );
   }
 
   onClickRank(): void {
     const { minigameBirdData: bird } = playerData;
-    viewManage.shortLoad(DRD.viewObject.minigameRank, view => {
-      view.initData(this._actId, 0, sysData.sysBird.getRankBands(bird.group), '积分', true, bird.totalScore);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.minigameRank, view =>
+      view.initData(this._actId, 0, sysData.sysBird.getRankBands(bird.group), '积分', true, bird.totalScore),
+    );
   }
 
   onClickHelp(): void {

@@ -4,7 +4,7 @@ import type { CObject } from '#battle/units/c-object';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { showDealt } from '#features/copies/fight/damage-rank';
 import { changeNumToK } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -35,8 +35,7 @@ export class ActivitiyMSCelebrationClgPvb extends Component {
 
   /** The boss comes as the players before have left him. */
   meet(boss: CObject, { bossHp, curTotalHurt }: BossState): void {
-    boss.attr.fin_hp = bossHp;
-    boss.hp = Math.max(1, bossHp - curTotalHurt);
+    boss.setHealth(bossHp, Math.max(1, bossHp - curTotalHurt));
     this.#boss = boss;
     this.#health = boss.hp;
   }
@@ -77,14 +76,14 @@ export function fightBoss({
   ranking,
   isUnwanted,
   ended,
-}: Challenge): Promise<CopyFight | null> {
+}: Challenge): Promise<CopyHelper | null> {
   let panel: ActivitiyMSCelebrationClgPvb;
   const panelOf = ({ node }: FF) => node.getComponentInChildren(ActivitiyMSCelebrationClgPvb)!;
   return openCopyFight({
     title: `第${floor.lv}层`,
     tips: '造成的所有伤害都会计入排名',
     seconds,
-    waves: [0],
+    monsterGroups: [0],
     async load() {
       const field = await ffManage.loadPve(PREFAB, -1, isUnwanted);
       if (field) ffManage.setFightBattleSpeedUp(field);
@@ -95,13 +94,13 @@ export function fightBoss({
       panel.closeCb = ended;
       if (ranking) panel.setData(ranking);
       const end = () => {
-        if (fight.isSettled) return;
+        if (fight.isSettle) return;
         panel.end();
         fight.settle();
         fight.end();
       };
-      fight.view.timeOverCb = end;
-      fight.view.jumpCb = end;
+      fight.copyFightView.timeOverCb = end;
+      fight.copyFightView.jumpCb = end;
       fight.ff.finishCallback = end;
     },
     wave: fight => void fight.bring([floor.monsterCamp]),

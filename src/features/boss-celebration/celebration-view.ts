@@ -208,10 +208,9 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
   }
 
   onclickPlayerRank(): void {
-    viewManage.shortLoad(DRD.viewObject.commonRank, view => {
+    viewManage.open(DRD.viewObject.commonRank, view => {
       view.actId = this._actId;
       view.type = ToplistType.activity_type_37_rank;
-      view.show();
     });
   }
 

@@ -21,8 +21,8 @@ import {
   contestBars,
   getDayActivity,
   getDisplayActivity,
+  getWeekSort,
   longBars,
-  nextDays,
   timeList,
   weekText,
 } from './week';
@@ -181,7 +181,7 @@ export class ActivityCalendarView extends HomeEnterViewObject {
   /** Bars begin on their first day and lie over the next ones: so the last day is drawn first. */
   #showDays(): void {
     this.acDaySV.destroyAllChildren();
-    const week = nextDays();
+    const week = getWeekSort();
     const items = new Map<number, ActivityCalendarDayItem>();
     for (const [i, day] of [...week.entries()].reverse()) {
       const node = instantiate(this.acDayItem);
@@ -199,6 +199,6 @@ export class ActivityCalendarView extends HomeEnterViewObject {
   }
 
   onclickSchedule(): void {
-    viewManage.shortLoad('view/activity/calendar/schedule', view => view.show());
+    viewManage.open('view/activity/calendar/schedule');
   }
 }

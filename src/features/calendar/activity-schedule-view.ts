@@ -59,11 +59,7 @@ export class ActivityScheduleItem extends Component {
   onclickHelp(): void {
     const { refId, id = 0 } = this.#row ?? {};
     if (refId) openHelpWindow(refId);
-    else
-      viewManage.shortLoad('view/activity/calendar/schedule_popup', view => {
-        view.init(id);
-        view.show();
-      });
+    else viewManage.open('view/activity/calendar/schedule_popup', view => view.init(id));
   }
 
   onclickGoto(): void {

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime } from '#features/activities/schedule';
-import { addToCalendar } from '#state/slots/calendar';
+import { calendar } from '#state/slots/calendar';
 import { NOON, putTables, startStage } from '#state/testing/stage';
 import { getWeekDay } from '#state/utils';
 import { setServerOpenTime } from '#state/utils/server-time';
 import { ActivityCalendarData } from './calendar-data';
-import { contestBars, getDayActivity, getDisplayActivity, longBars, nextDays } from './week';
+import { contestBars, getDayActivity, getDisplayActivity, getWeekSort, longBars } from './week';
 
 const DAY = 86_400;
 
@@ -41,7 +41,7 @@ function schedule(rows: ScheduleRow[], serverDay = 1): void {
 }
 
 test('the week goes on with Monday', () => {
-  expect(nextDays(3)).toEqual([3, 4, 5, 6, 7, 1, 2]);
+  expect(getWeekSort(3)).toEqual([3, 4, 5, 6, 7, 1, 2]);
 });
 
 test('a time of the day has the first activity that begins then and has its place in the game', () => {
@@ -63,8 +63,8 @@ test('a time of the day has the first activity that begins then and has its plac
 
 test('features say on which days they take place, and what goes on for days has a bar', () => {
   const today = getWeekDay();
-  const [tomorrow = 0, yesterday = 0] = [nextDays()[1], nextDays()[6]];
-  addToCalendar({
+  const [tomorrow = 0, yesterday = 0] = [getWeekSort()[1], getWeekSort()[6]];
+  calendar.add({
     21: { days: () => [today] },
     22: { days: () => [yesterday, today, tomorrow], bar: ({ length }) => `${length}天` },
     23: { times: () => ({ openTime: NOON - DAY, closeTime: NOON + 60 }) },
@@ -83,7 +83,7 @@ test('features say on which days they take place, and what goes on for days has 
 
 test('a red point ends for the day once the player has been there, and otherwise with what it tells', () => {
   let waits = true;
-  addToCalendar({ 21: { isRed: () => waits } });
+  calendar.add({ 21: { isRed: () => waits } });
   const data = new ActivityCalendarData();
   const seen = [data.isRed(21)];
   waits = false;

@@ -35,7 +35,7 @@ export function scheduleRows(): ScheduleRow[] {
 }
 
 /** The next seven days, today first. */
-export function nextDays(today = getWeekDay()): number[] {
+export function getWeekSort(today = getWeekDay()): number[] {
   return Array.from({ length: 7 }, (_, i) => ((today - 1 + i) % 7) + 1);
 }
 
@@ -62,7 +62,7 @@ function contests(): (ScheduleRow | undefined)[] {
   const firstDay = sysData.sysActivity.activityConfigs.get(FIRST_EVENT)?.serverOpenDay;
   if (firstDay === undefined) return [];
   const rows = scheduleRows().filter(({ specialType }) => specialType === CONTEST);
-  return nextDays().map((_, i) => {
+  return getWeekSort().map((_, i) => {
     const day = (getServerOpenDay() + i - firstDay) % (firstDay + 9);
     return rows.find(({ id }) => id === FIRST_CONTEST + Math.floor(day / CONTEST_DAYS));
   });
@@ -82,13 +82,13 @@ export function longBars(): Bar[] {
   return scheduleRows().flatMap(row => {
     const { bar, days } = calendarEntry(row.id);
     const on = days?.() ?? [];
-    return bar ? barsOf(nextDays().map(day => (on.includes(day) ? row : undefined))) : [];
+    return bar ? barsOf(getWeekSort().map(day => (on.includes(day) ? row : undefined))) : [];
   });
 }
 
 /** From what is on each of the next days. What comes back within the week has two bars. */
 function barsOf(rows: readonly (ScheduleRow | undefined)[]): Bar[] {
-  const week = nextDays();
+  const week = getWeekSort();
   const bars: Bar[] = [];
   for (const [i, row] of rows.entries()) {
     const last = bars.at(-1);

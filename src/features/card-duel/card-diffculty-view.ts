@@ -18,13 +18,20 @@ export class CardDiffcultyView extends Component {
   label_num = ref(Label);
   /** While an opponent is looked for. */
   node_match = ref(Node);
+  /** Whether he has asked for one. */
+  #looks = false;
 
   override onLoad(): void {
     overallEventTarget.on('MinigameBirdGameEnd', this.updateGame, this);
     overallEventTarget.on('MinigameDataUpdate', this.updateGame, this);
     overallEventTarget.on('DayAlarmClock', this.dayOut, this);
-    overallEventTarget.on('MinigameMatched', this.#matched, this);
+    overallEventTarget.on('MinigameMatched', this.#stopLooking, this);
     this.node_match.active = false;
+  }
+
+  /** Nobody shall be put at a table while he is elsewhere. */
+  override onDestroy(): void {
+    if (this.#looks) void playerData.minigameCardData.requestMatch(false);
   }
 
   updateGame = (): void => {
@@ -44,10 +51,7 @@ export class CardDiffcultyView extends Component {
     }
     const row = sysData.sysShop.findByIdItemPrice(itemId);
     if (!row) return;
-    viewManage.shortLoad(DRD.viewObject.commonAddItem, view => {
-      view.init(row);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.commonAddItem, view => view.init(row));
   }
 
   dayOut = async (): Promise<void> => {
@@ -71,6 +75,7 @@ export class CardDiffcultyView extends Component {
       return;
     }
     if (type === MATCH) {
+      this.#looks = true;
       this.node_match.active = await duel.requestMatch(true);
       return;
     }
@@ -78,10 +83,11 @@ export class CardDiffcultyView extends Component {
   }
 
   async onClickCancel(): Promise<void> {
-    if (await playerData.minigameCardData.requestMatch(false)) this.node_match.active = false;
+    if (await playerData.minigameCardData.requestMatch(false)) this.#stopLooking();
   }
 
-  #matched = (): void => {
+  #stopLooking = (): void => {
+    this.#looks = false;
     this.node_match.active = false;
   };
 }

@@ -292,10 +292,9 @@ export class CardGameView extends FullScreenView {
     const { lastRound } = playerData.minigameCardData;
     this.unschedule(this.#tick);
     const { rewards = [], isWin, detail } = lastRound ?? {};
-    viewManage.shortLoad('view/minigame/card_over_view', view => {
-      view.setData(rewards, isWin === 1, `${detail?.selfWon ?? 0} : ${detail?.otherWon ?? 0}`);
-      view.show();
-    });
+    viewManage.open('view/minigame/card_over_view', view =>
+      view.setData(rewards, isWin === 1, `${detail?.selfWon ?? 0} : ${detail?.otherWon ?? 0}`),
+    );
   }
 
   // Away, and back
@@ -372,8 +371,12 @@ export class CardGameView extends FullScreenView {
   // Faces
 
   onClickEmote(): void {
-    viewManage.shortLoad('view/home/common/common_chat_view', view => view.show());
+    viewManage.open('view/home/common/common_chat_view');
   }
 
-  #faceCame = ({ faceId }: { faceId: number }): void => this.head_other.showFace(faceId);
+  /** The player's own as well. */
+  #faceCame = ({ playerId, faceId }: { playerId: number; faceId: number }): void => {
+    const head = playerId === playerData.getPlayerId() ? this.head_me : this.head_other;
+    head.showFace(faceId);
+  };
 }

@@ -30,10 +30,9 @@ export class CardSelect extends AggSubActivityView {
 
   onClickRank(): void {
     const { minigameCardData: duel } = playerData;
-    viewManage.shortLoad(DRD.viewObject.minigameRank, view => {
+    viewManage.open(DRD.viewObject.minigameRank, view => {
       const bands = sysData.sysCard.getRankConfByGroup(duel.group);
       view.initData(this._actId, 0, bands, '积分', true, duel.record?.score ?? 0);
-      void view.show();
     });
   }
 

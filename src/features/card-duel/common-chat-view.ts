@@ -68,6 +68,7 @@ export class CommonChatView extends FullScreenView {
       return;
     }
     duel.chatCdTime = now;
-    await duel.requestCrossEmotion(faceId);
+    if (await duel.requestCrossEmotion(faceId))
+      overallEventTarget.emit('MinigamePushPokerCard', { playerId: playerData.getPlayerId(), faceId });
   }
 }

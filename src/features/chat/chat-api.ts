@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import type { ReplyOf } from '#messages/routes';
-import { type Callback, gameApi, MsgCode, outcomeOf, type Result } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, outcomeOf, type Result, requestTo } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
@@ -54,9 +54,7 @@ export class ChatApi {
     return gameApi.request(GameRoute.area_areaHandler_getChatRecord, body, callback);
   }
 
-  getPrivateChat(callback?: Callback<'area.areaHandler.getPrivateChat'>) {
-    return gameApi.request(GameRoute.area_areaHandler_getPrivateChat, {}, callback);
-  }
+  getPrivateChat = requestTo(GameRoute.area_areaHandler_getPrivateChat);
 
   // Fights that others have shared
 
@@ -67,7 +65,7 @@ export class ChatApi {
   homePractiseFightRead = fightRead(GameRoute.area_homePractiseHandler_onDetailFightRead);
 
   /** Nothing when the server does not answer. */
-  async onReqRedPacketData(): Promise<RedPacket[] | undefined> {
+  async onReqRedPacketData(): Promise<RedPacketRecord[] | undefined> {
     const reply = await gameApi.ask(GameRoute.area_areaHandler_redpacketList, {});
     return reply && (reply.list ?? []);
   }

@@ -1,5 +1,5 @@
-import type { ChatRecord, PrivateChat } from '#messages/records/chat';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { ChatRecord, PrivateChatEntry } from '#messages/records/chat';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { cardOf } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
@@ -54,7 +54,7 @@ export class ChatData {
     return records?.filter(isForPlayer);
   }
 
-  priveChatInfoList: PrivateChat[] = [];
+  priveChatInfoList: PrivateChatEntry[] = [];
   openChannelList: number[] = [];
   /** Server seconds. */
   lastShareChatDt = 0;
@@ -86,7 +86,7 @@ export class ChatData {
     return WAITING.some(status => this.findByType(packets, status).length > 0);
   }
 
-  findByType(packets: readonly RedPacket[] | undefined, status: number): RedPacket[] {
+  findByType(packets: readonly RedPacketRecord[] | undefined, status: number): RedPacketRecord[] {
     return packets?.filter(packet => packet.status === status) ?? [];
   }
 

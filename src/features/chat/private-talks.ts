@@ -1,5 +1,5 @@
 import type { ScrollView } from '#engine/ui/scroll-view';
-import type { PrivateChat } from '#messages/records/chat';
+import type { PrivateChatEntry } from '#messages/records/chat';
 import type { FriendEntry } from '#messages/records/friend';
 import { CCLog } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -24,12 +24,12 @@ const titles: Readonly<Partial<Record<PrivateChatMode, string>>> = {
   [FRIEND]: '我的好友',
 };
 
-const unreadFirst = (a: PrivateChat | undefined, b: PrivateChat | undefined): number =>
+const unreadFirst = (a: PrivateChatEntry | undefined, b: PrivateChatEntry | undefined): number =>
   Number(!!b) - Number(!!a) ||
   Number(!!b?.unReadAmount) - Number(!!a?.unReadAmount) ||
   (b?.lastChat?.dtMill ?? 0) - (a?.lastChat?.dtMill ?? 0);
 
-const hasNews = ({ unReadAmount, lastChat }: PrivateChat): boolean =>
+const hasNews = ({ unReadAmount, lastChat }: PrivateChatEntry): boolean =>
   !!unReadAmount && !(lastChat && isRefusedInvitation(lastChat));
 
 /** The private channel of the chat. */
@@ -47,7 +47,7 @@ export class PrivateTalks {
     this.#list = new XScrollView(scroll);
   }
 
-  get #talks(): PrivateChat[] {
+  get #talks(): PrivateChatEntry[] {
     return playerData.chatData.priveChatInfoList;
   }
 
@@ -59,7 +59,7 @@ export class PrivateTalks {
     return titles[this.singleType] ?? this.singleFriendInfo?.showInfo?.name ?? '';
   }
 
-  #find(partnerId: number | undefined): PrivateChat | undefined {
+  #find(partnerId: number | undefined): PrivateChatEntry | undefined {
     return this.#talks.find(({ targetInfo }) => targetInfo?.id === partnerId);
   }
 
@@ -67,29 +67,29 @@ export class PrivateTalks {
   async showTalks(): Promise<void> {
     this.singleType = DEFAULT;
     this.singleFriendInfo = null;
-    this.view.showPrivateBar();
-    await this.refresh();
+    this.view.updateSingleStatue();
+    await this.flushPriveChatView();
   }
 
-  async refresh(): Promise<void> {
+  async flushPriveChatView(): Promise<void> {
     await playerData.chatData.requstPriveChatData();
     if (!this.view.valid) return;
-    this.view.showChannels();
+    this.view.createChannelBtn();
     if (this.view.curChannel !== ChannelType.SINGLE) return;
     CCLog('获取私聊记录:', this.#talks.length);
-    this.#draw();
+    this.#updateFriendShow();
   }
 
   async showFriends(): Promise<void> {
     this.singleType = FRIEND;
-    this.view.showPrivateBar();
-    this.#draw();
+    this.view.updateSingleStatue();
+    this.#updateFriendShow();
     await playerData.friendData.fetch();
     this.friendInfoList = playerData.friendData.data?.list ?? [];
-    if (this.view.valid && this.singleType === FRIEND) this.#draw();
+    if (this.view.valid && this.singleType === FRIEND) this.#updateFriendShow();
   }
 
-  #draw(): void {
+  #updateFriendShow(): void {
     if (this.singleType === FRIEND) this.#drawFriends();
     if (this.singleType === DEFAULT) this.#drawTalks();
   }
@@ -98,7 +98,7 @@ export class PrivateTalks {
     const talks = [...this.#talks].sort(unreadFirst);
     this.view.showEmpty(talks.length === 0, '还没有聊天记录');
     this.#list.showRows(talks, this.view.friendChatItem, TalkItem, (row, talk) => {
-      row.init(talk, () => this.open({ showInfo: talk.targetInfo }));
+      row.init(talk, () => this.onClickFriendChat({ showInfo: talk.targetInfo }));
       row.setRedPoint(hasNews(talk));
     });
   }
@@ -108,23 +108,23 @@ export class PrivateTalks {
     const friends = [...this.friendInfoList].sort((a, b) => unreadFirst(talkOf(a), talkOf(b)));
     this.view.showEmpty(friends.length === 0, '还没有好友');
     this.#list.showRows(friends, this.view.friendItem, ChatFriendItem, (row, friend) => {
-      row.init(friend, () => this.open(friend));
+      row.init(friend, () => this.onClickFriendChat(friend));
       row.setRedPoint(!!talkOf(friend)?.unReadAmount);
     });
   }
 
   /** Only reading the messages tells the server that they have been read. */
-  open(friend: FriendEntry): void {
+  onClickFriendChat(friend: FriendEntry): void {
     const partnerId = friend.showInfo?.id ?? 0;
     this.singleType = FRIEND_CHAT;
     this.singleFriendInfo = friend;
     this.view.messages.clear();
-    this.view.showPrivateBar();
+    this.view.updateSingleStatue();
     const isLatest = this.view.beginLoad();
     gameApi.chatApi.getChatRecord(ChannelType.SINGLE, partnerId, ({ code, data }) => {
       if (code !== MsgCode.OK || !isLatest() || this.partnerId !== partnerId) return;
       const records = (data.records ?? []).sort((a, b) => (a.dtMill ?? 0) - (b.dtMill ?? 0));
-      this.view.messages.fill(ChatData.filterChatMsg(records));
+      this.view.messages.updateChatInfoList(ChatData.filterChatMsg(records));
       this.view.showEmpty(this.view.messages.isEmpty, '打个招呼吧');
       this.#markRead(partnerId);
     });

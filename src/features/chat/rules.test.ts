@@ -32,11 +32,14 @@ it.each([
 });
 
 const { WORLD, CROSS, TEAM, FAMILY, TEAM_CHALLENGE, IN_TEAM } = ChannelType;
-const solution: Share = { kind: ChatMsgType.SOLUTION, data: { data: [1], name: '', soluType: 1 } };
-const fight: Share = { kind: ChatMsgType.BATTLE, data: { battleType: ChatBattleType.ARENA } };
+const solution: Share = {
+  shareMsgType: ChatMsgType.SOLUTION,
+  shareData: { data: [1], name: '', soluType: 1 },
+};
+const fight: Share = { shareMsgType: ChatMsgType.BATTLE, shareData: { battleType: ChatBattleType.ARENA } };
 const challenge = (teamType: CommonTeamType): Share => ({
-  kind: ChatMsgType.TEAM_CHALLENGE,
-  data: { teamType },
+  shareMsgType: ChatMsgType.TEAM_CHALLENGE,
+  shareData: { teamType },
 });
 
 it('lets each card go where it is of use', () => {

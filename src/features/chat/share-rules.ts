@@ -4,9 +4,9 @@ import { isTeamChannel } from './channels';
 import type { ShareData, SharedKind } from './shares';
 
 export interface Share<Kind extends SharedKind = SharedKind> {
-  kind: Kind;
-  data: ShareData[Kind];
-  shared?: (() => void) | undefined;
+  shareMsgType: Kind;
+  shareData: ShareData[Kind];
+  shareSuccessCallback?: (() => void) | undefined;
 }
 
 const acrossServers: readonly number[] = [
@@ -19,7 +19,7 @@ const ofTeams: readonly number[] = [ChatMsgType.COPY_INVITE, ChatMsgType.FISHING
 const ofChallenges: readonly number[] = [ChannelType.TEAM_CHALLENGE, ChannelType.FAMILY];
 const watchable: readonly unknown[] = [ChatBattleType.CROSS_ARENA, ChatBattleType.LEARN];
 
-const captions: Readonly<Record<SharedKind, string>> = {
+const msgShareText: Readonly<Record<SharedKind, string>> = {
   [ChatMsgType.BATTLE]: '战斗分享',
   [ChatMsgType.ASK_HELP]: '请求帮助',
   [ChatMsgType.COPY_INVITE]: '副本邀请',
@@ -33,10 +33,13 @@ const captions: Readonly<Record<SharedKind, string>> = {
   [ChatMsgType.FISHING_SHARE]: '钓鱼分享',
 };
 
-export const captionOf = (kind: SharedKind): string => captions[kind];
+export const captionOf = (kind: SharedKind): string => msgShareText[kind];
 
 /** Why a card cannot go to a channel; nothing when it can. */
-export function shareFault({ kind, data }: Share, channel: number): string | undefined {
+export function shareFault(
+  { shareMsgType: kind, shareData: data }: Share,
+  channel: number,
+): string | undefined {
   const isCrossChallenge =
     kind === ChatMsgType.TEAM_CHALLENGE &&
     (data as ShareData[typeof ChatMsgType.TEAM_CHALLENGE]).teamType === CommonTeamType.CrossTeamChallenge;

@@ -31,7 +31,7 @@ function ownShow(): PlayerShow {
 export class Speech {
   #share: Share | null = null;
   /** Server seconds at which he last said something, by channel; 0 for any. */
-  readonly #saidAt = new Map<number, number>();
+  readonly #lastChannelChatDtMap = new Map<number, number>();
 
   constructor(
     private readonly view: ChatView,
@@ -40,7 +40,7 @@ export class Speech {
     editBox.node.on('text-entered', () => this.send());
   }
 
-  get isSharing(): boolean {
+  get shareMode(): boolean {
     return this.#share !== null;
   }
 
@@ -52,25 +52,26 @@ export class Speech {
   /** From now on the button sends this card, until it has. */
   share(share: Share | null): void {
     this.#share = share;
-    this.editBox.placeholder = share ? `分享【${captionOf(share.kind)}】到当前频道` : HINT;
+    this.editBox.placeholder = share ? `分享【${captionOf(share.shareMsgType)}】到当前频道` : HINT;
   }
 
   #mayNotSpeakYet(): boolean {
     const since = (time = 0) => getSecond() - time;
-    const last = Math.max(this.#saidAt.get(0) ?? 0, playerData.chatData.lastShareChatDt);
-    const isTooSoon = since(last) < PAUSE || since(this.#saidAt.get(this.view.curChannel)) < CHANNEL_PAUSE;
+    const last = Math.max(this.#lastChannelChatDtMap.get(0) ?? 0, playerData.chatData.lastShareChatDt);
+    const isTooSoon =
+      since(last) < PAUSE || since(this.#lastChannelChatDtMap.get(this.view.curChannel)) < CHANNEL_PAUSE;
     if (isTooSoon) viewManage.showTips('发言CD中');
     return isTooSoon;
   }
 
   #noteSaid(): void {
-    for (const channel of [0, this.view.curChannel]) this.#saidAt.set(channel, getSecond());
+    for (const channel of [0, this.view.curChannel]) this.#lastChannelChatDtMap.set(channel, getSecond());
   }
 
   async send(): Promise<void> {
     if (this.#mayNotSpeakYet()) return;
     if (this.#share) {
-      this.#sendCard(this.#share);
+      this.#onSendShareChat(this.#share);
       return;
     }
     const { text } = this.editBox;
@@ -129,14 +130,14 @@ export class Speech {
     return true;
   }
 
-  #sendCard(share: Share): void {
+  #onSendShareChat(share: Share): void {
     const { curChannel: channel, partnerId } = this.view;
     const fault = shareFault(share, channel);
     if (fault) viewManage.showTips(fault);
     if (fault || (channel === ChannelType.SINGLE && partnerId === 0)) return;
     this.editBox.text = '';
-    const send = shares[share.kind] as (...given: unknown[]) => string;
-    const card = send(sysData.sysChat, share.data, channel, partnerId, share.shared);
+    const send = shares[share.shareMsgType] as (...given: unknown[]) => string;
+    const card = send(sysData.sysChat, share.shareData, channel, partnerId, share.shareSuccessCallback);
     if (card) this.#show(card);
     this.share(null);
   }

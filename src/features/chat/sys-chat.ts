@@ -88,7 +88,7 @@ export class SysChat {
   ): void {
     viewManage.shortLoad(DRD.viewObject.chatView, view => {
       view.show();
-      view.speech.share({ kind, data, shared });
+      view.speech.share({ shareMsgType: kind, shareData: data, shareSuccessCallback: shared });
       view.initView(channel);
     });
   }

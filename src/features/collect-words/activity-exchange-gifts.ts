@@ -53,10 +53,7 @@ export class ActivityExchangeGifts extends TimedPage {
     const items = [...ids].map(itemId => ({ itemId, amount: playerData.bag.getAmount(itemId) }));
     const owned = items.filter(({ amount }) => amount > 0);
     if (owned.length === 0) return;
-    viewManage.shortLoad('view/activity/activity_everyday/collect_characters', view => {
-      view.init(owned);
-      view.show();
-    });
+    viewManage.open('view/activity/activity_everyday/collect_characters', view => view.init(owned));
   }
 }
 

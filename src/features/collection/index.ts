@@ -45,10 +45,9 @@ export default feature({
       name: '藏品',
       piece: ({ collectionList }) => bestOf(new CollectionData({ collectionList })),
       open({ collectionList }) {
-        viewManage.shortLoad(DRD.viewObject.collectionPreview, view => {
-          view.init(CollectionPreviewType.COLLECTED, new CollectionData({ collectionList }));
-          void view.show();
-        });
+        viewManage.open(DRD.viewObject.collectionPreview, view =>
+          view.init(CollectionPreviewType.COLLECTED, new CollectionData({ collectionList })),
+        );
       },
     },
   ],

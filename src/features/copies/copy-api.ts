@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf, RequestOf } from '#messages/routes';
-import { type Callback, gameApi, MsgCode, type Result } from '#startup/game-api';
+import { askFor, type Callback, gameApi, MsgCode, type Result, requestTo } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 
@@ -18,18 +18,10 @@ export type TeamMemberFightInfo = NonNullable<
 
 /** Requests of the copies. What a reply gives is stored before its callback runs; that has only to show it. */
 export class CopyApi {
-  enterCopy(copyType: number, copyLevel: number, done?: Callback<'connector.copyHandler.enterCopy'>) {
-    return gameApi.request(GameRoute.connector_copyHandler_enterCopy, { copyType, copyLevel }, done);
-  }
-
+  enterCopy = requestTo(GameRoute.connector_copyHandler_enterCopy, 'copyType', 'copyLevel');
   /** For one member of a team. */
-  teamEnterCopy(copyType: number, copyLevel: number, done?: Callback<'connector.copyHandler.teamEnterCopy'>) {
-    return gameApi.request(GameRoute.connector_copyHandler_teamEnterCopy, { copyType, copyLevel }, done);
-  }
-
-  copyFight(monsterId: number, done?: Callback<'connector.copyHandler.copyFight'>) {
-    return gameApi.request(GameRoute.connector_copyHandler_copyFight, { monsterId }, done);
-  }
+  teamEnterCopy = requestTo(GameRoute.connector_copyHandler_teamEnterCopy, 'copyType', 'copyLevel');
+  copyFight = requestTo(GameRoute.connector_copyHandler_copyFight, 'monsterId');
 
   /** `isSweep` 1 takes the reward of a cleared level without a fight; `isAd` 1 pays for it by a video. */
   copyEnd(
@@ -62,60 +54,34 @@ export class CopyApi {
   // Teams
 
   /** The leader looks for members. `isCancel` 1 ends that. */
-  copyTeamMatch(
-    copyType: number,
-    copyLevel: number,
-    isCancel: 0 | 1,
-    isAssist: number,
-    done?: Callback<'cross.crossTeamHandler.teamCopyMatch'>,
-  ) {
-    const body = { copyType, copyLevel, isCancel, isAssist };
-    return gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyMatch, body, done);
-  }
-
-  copyTeamCreate(
-    copyType: number,
-    copyLevel: number,
-    done?: Callback<'cross.crossTeamHandler.teamCopyCreate'>,
-  ) {
-    return gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyCreate, { copyType, copyLevel }, done);
-  }
-
+  copyTeamMatch = requestTo(
+    GameRoute.cross_crossTeamHandler_teamCopyMatch,
+    'copyType',
+    'copyLevel',
+    'isCancel',
+    'isAssist',
+  );
+  copyTeamCreate = requestTo(GameRoute.cross_crossTeamHandler_teamCopyCreate, 'copyType', 'copyLevel');
   /** Target 0 stands for all who will read the invitation in the chat. */
-  copyTeamInvite(
-    copyType: number,
-    copyLevel: number,
-    targetId: number,
-    targetServerId: number,
-    done?: Callback<'cross.crossTeamHandler.teamCopyInvite'>,
-  ) {
-    const body = { copyType, copyLevel, targetId, targetServerId };
-    return gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyInvite, body, done);
-  }
-
+  copyTeamInvite = requestTo(
+    GameRoute.cross_crossTeamHandler_teamCopyInvite,
+    'copyType',
+    'copyLevel',
+    'targetId',
+    'targetServerId',
+  );
   /** 1: the player only helps his team. */
-  getChangeAssist(status: number, done?: Callback<'cross.crossTeamHandler.teamCopyChangeAssist'>) {
-    return gameApi.request(GameRoute.cross_crossTeamHandler_teamCopyChangeAssist, { status }, done);
-  }
-
+  getChangeAssist = requestTo(GameRoute.cross_crossTeamHandler_teamCopyChangeAssist, 'status');
   /** `isCheck` 1 changes nothing, but says who would have to leave. */
-  getChangeCopyLevel(
-    copyLevel: number,
-    isCheck: 0 | 1,
-    done?: Callback<'cross.crossTeamHandler.teamCopyChangeCopyLevel'>,
-  ) {
-    return gameApi.request(
-      GameRoute.cross_crossTeamHandler_teamCopyChangeCopyLevel,
-      { copyLevel, isCheck },
-      done,
-    );
-  }
+  getChangeCopyLevel = requestTo(
+    GameRoute.cross_crossTeamHandler_teamCopyChangeCopyLevel,
+    'copyLevel',
+    'isCheck',
+  );
 
   // The abyss
 
-  getWorldBossCopyInfo(done?: Callback<'area.areaCopyHandler.bossCopyShowInfo'>) {
-    return gameApi.request(GameRoute.area_areaCopyHandler_bossCopyShowInfo, {}, done);
-  }
+  getWorldBossCopyInfo = requestTo(GameRoute.area_areaCopyHandler_bossCopyShowInfo);
 
   getWorldCopyFightEnd(damage: number, done?: Callback<'area.areaCopyHandler.bossCopyFightEnd'>) {
     return gameApi.request(GameRoute.area_areaCopyHandler_bossCopyFightEnd, { damage }, storing(done));
@@ -123,18 +89,10 @@ export class CopyApi {
 
   // The rotate tower; nothing when it was refused
 
-  onPataInfo() {
-    return gameApi.ask(GameRoute.connector_pataHandler_onPataInfo, {});
-  }
-
-  onPataFight() {
-    return gameApi.ask(GameRoute.connector_pataHandler_onPataFight, {});
-  }
-
+  onPataInfo = askFor(GameRoute.connector_pataHandler_onPataInfo);
+  onPataFight = askFor(GameRoute.connector_pataHandler_onPataFight);
   /** A ranking across servers. Positions count from 0, both ends belong to it. */
-  onRedisRank(type: number, startPos: number, endPos: number) {
-    return gameApi.ask(GameRoute.cross_crossHandler_onRedisRank, { type, startPos, endPos });
-  }
+  onRedisRank = askFor(GameRoute.cross_crossHandler_onRedisRank, 'type', 'startPos', 'endPos');
 
   /** The second reward card. */
   copyBuyReward(done?: Callback<'connector.copyHandler.copyBuyReward'>) {

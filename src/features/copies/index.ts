@@ -21,11 +21,7 @@ function hasFreeSweep(): boolean {
   return clearedLevel(CopyTypeBox) > 0 && sysData.sysCopy.copyParamRef.potCopyCost[used] === 0;
 }
 
-const openCopy = (copyId: number) => () =>
-  viewManage.shortLoad(DRD.viewObject.jarCopy, view => {
-    view.init(copyId);
-    void view.show();
-  });
+const openCopy = (copyId: number) => () => viewManage.open(DRD.viewObject.jarCopy, view => view.init(copyId));
 
 export default feature({
   player: { copyData: CopyData },

@@ -12,8 +12,7 @@ export function showMatchServers(type: CrossSystemType): void {
 
 /** Shows servers by their names. */
 export function showServers(names: readonly string[] = []): void {
-  viewManage.shortLoad(DRD.viewObject.matchServer, view => {
+  viewManage.open(DRD.viewObject.matchServer, view => {
     view.serverList = names.map(name => ({ name, state: 1 }));
-    view.show();
   });
 }

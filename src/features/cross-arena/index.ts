@@ -14,6 +14,7 @@ import { sysData } from '#state/sys-data';
 import { owned } from '#ui/common/belongings';
 import { viewManage } from '#ui/views/view-manage';
 import { CrossArenaClock } from './clock';
+import { openShop } from './shop/open-shop';
 
 /** How often the player can still fight, or why he cannot. */
 function tries(): { left: number; of: number } | string {
@@ -28,11 +29,14 @@ function tries(): { left: number; of: number } | string {
 
 export default feature({
   opens: {
-    [Functions.CROSS_ARENA]: () =>
-      viewManage.shortLoad(DRD.viewObject.crossArenaView, view => {
-        view.show();
-        void view.init();
-      }),
+    [Functions.CROSS_ARENA](goods) {
+      if (goods) openShop();
+      else
+        viewManage.shortLoad(DRD.viewObject.crossArenaView, view => {
+          view.show();
+          void view.init();
+        });
+    },
   },
   onHome: [CrossArenaClock],
   dots: { [Functions.CROSS_ARENA]: () => playerData.arenaData.getCrossArenaRed() },

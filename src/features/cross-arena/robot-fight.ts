@@ -5,6 +5,7 @@ import { ffManage } from '#battle/field/ff-manage';
 import { type MonsterCampEntry, MonsterType } from '#battle/field/monster-rows';
 import { joinFight } from '#battle/field/spawning';
 import { ArenaFightView } from '#battle/ui/arena-fight-view';
+import { calAttr } from '#battle/units/damage/fight-attr';
 import type { RankEntry } from '#messages/records/player-show';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -41,7 +42,8 @@ export async function addEnemy([id, level]: MonsterCampEntry, scale: number, fie
   const attr = sysMonster.getMonsterAttr(row, level);
   attr.level = 1;
   // Whole numbers: of part of a point of health no blow would take the rest.
-  for (const name of ['fin_atk', 'fin_hp', 'fin_def'] as const) attr[name] = Math.ceil(attr[name] * scale);
+  for (const name of ['atk', 'hp', 'def'] as const) attr[name] = Math.ceil(attr[name] * scale);
+  calAttr(attr);
   const unit = enemyCache.take(row);
   if (!unit) return false;
   if (!field.valid) {

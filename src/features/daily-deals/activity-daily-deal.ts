@@ -117,10 +117,9 @@ export class ActivityDailyDeal extends HalfFullScreenView {
   }
 
   onShopClickCB(): void {
-    this.viewManage.shortLoad(DRD.viewObject.commonShop, view => {
+    this.viewManage.open(DRD.viewObject.commonShop, view => {
       view.init(_ShopType.SOUL);
       view.setTitle('星石商店');
-      view.show();
     });
   }
 }

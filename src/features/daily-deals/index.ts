@@ -40,11 +40,7 @@ export default feature({
   opens: {
     [Functions.DAILY_DEAL]: 'activityDailyDeal',
     [Functions.SECOND_DAILY_DEAL]: 'activityDailyDeal',
-    [Functions.FLASH_SALE]: () =>
-      viewManage.shortLoad('view/daily_deals/bargain', view => {
-        view.init();
-        view.show();
-      }),
+    [Functions.FLASH_SALE]: () => viewManage.open('view/daily_deals/bargain', view => view.init()),
   },
   goods: {
     [rechargeType.shopGift]: ({ typeId }) => {

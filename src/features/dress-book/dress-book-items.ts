@@ -66,10 +66,9 @@ export class DressBookIconItem extends Component {
 
   #preview(): void {
     const { dress, exterior } = this.#piece ?? {};
-    viewManage.shortLoad(DRD.viewObject.commonFashionBookView, view => {
+    viewManage.open(DRD.viewObject.commonFashionBookView, view => {
       if (dress && !dress.default) view.initLook(dress);
       else view.init(this.itemData, exterior);
-      view.show();
     });
   }
 }

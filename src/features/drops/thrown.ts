@@ -4,7 +4,7 @@ import { application } from '#engine/application';
 import { tween } from '#engine/motion/tween';
 import { instantiate, type Prefab } from '#engine/prefab';
 import type { Vec2, Vec3 } from '#engine/vec3';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { WildBossDropItem } from './wild-boss-drop-item';
 
@@ -21,7 +21,7 @@ const leaps = [
 ];
 
 /** What falls out of a monster, and where on the screen it then flies. */
-export type DropEntry = ({ item: ItemChange; isEquip?: false } | { item: Equip; isEquip: true }) & {
+export type DropEntry = ({ item: ItemChange; isEquip?: false } | { item: EquipRecord; isEquip: true }) & {
   itemFlyPos?: Vec2;
   /** A piece that was sold bursts into these, which fly to `flyWPos` by their items. */
   decomp?: boolean;

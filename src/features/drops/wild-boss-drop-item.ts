@@ -8,7 +8,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
 import { drawPiece } from '#features/equipment/piece-picture';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { DRD } from '#state/drd';
 import { instanceOf } from '#state/prefab-manage';
@@ -64,7 +64,7 @@ export class WildBossDropItem extends Component {
     if (drops?.Special.includes(this.#quality)) void this.#shine();
   }
 
-  initEquip(equip: Equip, above = ORDINARY): void {
+  initEquip(equip: EquipRecord, above = ORDINARY): void {
     this.initEquip4CopyBreak({ item: equip });
     if (this.#quality > above) void this.#shine();
   }
@@ -74,10 +74,10 @@ export class WildBossDropItem extends Component {
     this.#showItem(item.itemId ?? 0);
   }
 
-  initEquip4CopyBreak({ item }: { item: Equip }): void {
+  initEquip4CopyBreak({ item }: { item: EquipRecord }): void {
     this.plate.node.active = true;
     drawPiece(item, this.icon, this.plate);
-    this.#name('', item.quality ?? 0);
+    this.#name(sysData.sysEquip.getAttrSkinData(item)?.name ?? '', item.quality ?? 0);
   }
 
   #showItem(itemId: number): void {

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi } from '#startup/game-api';
+import { gameApi, type Result, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -7,80 +7,42 @@ declare module '#startup/game-api' {
   }
 }
 
+type Unsent = (result: Result<object>) => void;
+
 /** Requests around boxes, equipment and looks. */
 export class BoxApi {
-  openBox(amount: number, callback?: Callback<'connector.equipHandler.openBox'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_openBox, { amount }, callback);
-  }
-
-  openAutoBox(amount: number, callback?: Callback<'connector.equipHandler.openBoxAuto'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_openBoxAuto, { amount }, callback);
-  }
-
-  dress(id: number, callback?: Callback<'connector.equipHandler.equipDress'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_equipDress, { id }, callback);
-  }
-
-  /** `idText` is the JSON text of a list of ids. */
-  sell(idText: string, callback?: Callback<'connector.equipHandler.equipSell'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_equipSell, { idList: idText }, callback);
-  }
-
-  getAllEquip(callback?: Callback<'connector.equipHandler.getAllEquip'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_getAllEquip, {}, callback);
-  }
-
-  upgrade(callback?: Callback<'connector.equipHandler.boxUpgrade'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_boxUpgrade, {}, callback);
-  }
-
+  openBox = requestTo(GameRoute.connector_equipHandler_openBox, 'amount');
+  openAutoBox = requestTo(GameRoute.connector_equipHandler_openBoxAuto, 'amount');
+  dress = requestTo(GameRoute.connector_equipHandler_equipDress, 'id');
+  /** `idList` is the JSON text of a list of ids. */
+  sell = requestTo(GameRoute.connector_equipHandler_equipSell, 'idList');
+  getAllEquip = requestTo(GameRoute.connector_equipHandler_getAllEquip);
+  upgrade = requestTo(GameRoute.connector_equipHandler_boxUpgrade);
   /** `type` 1 pays with the speed-up item, 2 with a watched video. */
-  reducetime(type: number, callback?: Callback<'connector.equipHandler.boxUpdateReduceTime'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_boxUpdateReduceTime, { type }, callback);
-  }
-
-  getBoxInfo(callback?: Callback<'connector.equipHandler.getBoxInfo'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_getBoxInfo, {}, callback);
-  }
-
+  reducetime = requestTo(GameRoute.connector_equipHandler_boxUpdateReduceTime, 'type');
+  getBoxInfo = requestTo(GameRoute.connector_equipHandler_getBoxInfo);
   /** Look kinds to look ids; 0 takes a look off. */
-  skinSortSet(typeToSort: Record<number, number>, callback?: Callback<'connector.equipHandler.skinSortSet'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_skinSortSet, { typeToSort }, callback);
-  }
-
-  skinActive(skinId: number, callback?: Callback<'connector.equipHandler.skinActive'>) {
-    return gameApi.request(GameRoute.connector_equipHandler_skinActive, { skinId }, callback);
-  }
-
+  skinSortSet = requestTo(GameRoute.connector_equipHandler_skinSortSet, 'typeToSort');
+  skinActive = requestTo(GameRoute.connector_equipHandler_skinActive, 'skinId');
   /** Timers are named by their cycle counters. */
-  adSpeedUp(cycleTimeType: number, callback?: Callback<'connector.playerHandler.adSpeedUp'>) {
-    return gameApi.request(GameRoute.connector_playerHandler_adSpeedUp, { cycleTimeType }, callback);
-  }
+  adSpeedUp = requestTo(GameRoute.connector_playerHandler_adSpeedUp, 'cycleTimeType');
+  useSpeedUpItem = requestTo(GameRoute.connector_playerHandler_useSpeedUpItem, 'cycleTimeType', 'amount');
 
-  useSpeedUpItem(
-    cycleTimeType: number,
-    amount: number,
-    callback?: Callback<'connector.playerHandler.useSpeedUpItem'>,
-  ) {
-    return gameApi.request(
-      GameRoute.connector_playerHandler_useSpeedUpItem,
-      { cycleTimeType, amount },
-      callback,
-    );
-  }
+  // No messages are agreed for these yet: until there are some they throw.
 
-  /** No message is agreed for it yet: until there is one it throws. */
   setBox(level: number, amount: number) {
     return gameApi.request(GameRoute.connector_equipHandler_setBoxParam, { level, amount });
   }
 
-  /** For game masters; `paramsText` is the JSON text of a record. */
-  setGm(method: string, paramsText: string, callback?: Callback<'connector.testHandler.gmOption'>) {
-    const body = { sMethod: method, lParams: paramsText };
-    return gameApi.request(GameRoute.connector_testHandler_gmOption, body, callback);
+  getdata(type: number, callback?: Unsent) {
+    return gameApi.request(GameRoute.area_areaHandler_getData, { type }, callback);
   }
 
-  addItem(itemId: number, amount: number, callback?: Callback<'connector.testHandler.addItem'>) {
-    return gameApi.request(GameRoute.connector_testHandler_addItem, { itemId, amount }, callback);
+  setdata(type: number, dataStr: string, callback?: Unsent) {
+    return gameApi.request(GameRoute.area_areaHandler_setData, { type, dataStr }, callback);
   }
+
+  /** For game masters; `lParams` is the JSON text of a record. */
+  setGm = requestTo(GameRoute.connector_testHandler_gmOption, 'sMethod', 'lParams');
+  addItem = requestTo(GameRoute.connector_testHandler_addItem, 'itemId', 'amount');
 }

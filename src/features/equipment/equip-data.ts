@@ -1,4 +1,4 @@
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -20,19 +20,19 @@ const Slot = { waiting: 0, worn: 1 } as const;
 
 /** All equipment that the player has: one worn piece for each part, and drops that wait for his decision. */
 export class EquipData {
-  #equips: Equip[] = [];
+  #equips: EquipRecord[] = [];
 
-  constructor(equips: readonly Equip[] = []) {
+  constructor(equips: readonly EquipRecord[] = []) {
     this.#equips = [...equips];
   }
 
   /** Pieces with id 0 were sold by the server at once. */
-  drawEquip(drops: readonly Equip[]): void {
+  drawEquip(drops: readonly EquipRecord[]): void {
     this.#equips.push(...drops.filter(({ id }) => id).map(drop => ({ ...drop, slot: Slot.waiting })));
   }
 
   /** The drops that wait, the oldest first. */
-  getEquipSlot0(): Equip[] {
+  getEquipSlot0(): EquipRecord[] {
     return this.#equips.filter(({ slot = Slot.waiting }) => slot === Slot.waiting);
   }
 
@@ -40,11 +40,11 @@ export class EquipData {
     return this.getEquipSlot0().map(({ id = 0 }) => id);
   }
 
-  getEquipSlot1(): Equip[] {
+  getEquipSlot1(): EquipRecord[] {
     return this.#equips.filter(({ slot }) => slot === Slot.worn);
   }
 
-  findById(id: number): Equip | undefined {
+  findById(id: number): EquipRecord | undefined {
     return this.#equips.find(equip => equip.id === id);
   }
 
@@ -53,7 +53,7 @@ export class EquipData {
   }
 
   /** The worn piece of a part. */
-  getBuyType(part: number): Equip | undefined {
+  getBuyType(part: number): EquipRecord | undefined {
     return this.getEquipSlot1().find(equip => partOf(equip) === part);
   }
 
@@ -89,7 +89,7 @@ export class EquipData {
   }
 
   /** What the server has. Whoever shows a part that now wears another piece hears of it. */
-  replaceAll(equips: readonly Equip[] = []): void {
+  replaceAll(equips: readonly EquipRecord[] = []): void {
     const before = this.getEquipSlot1();
     this.#equips = [...equips];
     for (const worn of this.getEquipSlot1()) {
@@ -119,15 +119,15 @@ export class EquipData {
   }
 }
 
-export function partOf({ equip_id = 0 }: Equip): number {
+export function partOf({ equip_id = 0 }: EquipRecord): number {
   return sysData.sysEquip.findByIdType(equip_id);
 }
 
-function statsOf(equip: Equip | undefined, sign = 1): StatsEntry[] {
+function statsOf(equip: EquipRecord | undefined, sign = 1): StatsEntry[] {
   return equip ? attributesOf(equip).map(([id, value]) => ({ id, num: value * sign })) : [];
 }
 
-export function attributesOf({ attr = {} }: Equip): AttrPair[] {
+export function attributesOf({ attr = {} }: EquipRecord): AttrPair[] {
   return Object.entries(attr).map(([id, value]) => [Number(id), value]);
 }
 
@@ -136,4 +136,4 @@ export function worthOf(attributes: readonly AttrPair[]): number {
   return attributes.reduce((sum, [id, value]) => sum + value * sysData.sysEquip.findByAttrId(id), 0);
 }
 
-export const scoreOf = (equip: Equip): number => Math.floor(worthOf(attributesOf(equip)));
+export const scoreOf = (equip: EquipRecord): number => Math.floor(worthOf(attributesOf(equip)));

@@ -4,7 +4,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
@@ -29,19 +29,19 @@ export class EquipItem extends Component {
   qualityAni = ref(QualityFrame);
   /** Of the hero, where the cell is the place for one of his. */
   part = 0;
-  equipdata: Equip | null = null;
-  selectCallBack: ((equip: Equip) => void) | null = null;
+  equipdata: EquipRecord | null = null;
+  selectCallBack: ((equip: EquipRecord) => void) | null = null;
   /** For `setSprite`. */
-  data: Equip | null = null;
+  data: EquipRecord | null = null;
   #roleId = 0;
 
   /** The strengthening level belongs to the part, and shows with `hasStrength`. */
-  init(equip: Equip, _unused?: null, hasStrength = false): void {
+  init(equip: EquipRecord, _unused?: null, hasStrength = false): void {
     this.#show(equip);
     this.setUpgradeLv(hasStrength ? (playerData.equipUpgrades.getUpgradeLvByType(partOf(equip)) ?? 0) : 0);
   }
 
-  setStrengthData(equip: Equip, _unused?: null, isSelected = false): void {
+  setStrengthData(equip: EquipRecord, _unused?: null, isSelected = false): void {
     this.init(equip, null, true);
     this.setSelect(isSelected);
   }
@@ -71,7 +71,7 @@ export class EquipItem extends Component {
     this.#roleId = role_type;
   }
 
-  initOther(equip: Equip, showInfo: { role_type?: number }): void {
+  initOther(equip: EquipRecord, showInfo: { role_type?: number }): void {
     this.setOthers(showInfo);
     this.init(equip);
   }
@@ -86,7 +86,7 @@ export class EquipItem extends Component {
     else if (this.part && !this.#roleId) viewManage.showTips(`开宝箱就能找到${this.partName.text}`);
   }
 
-  #show(equip: Equip): void {
+  #show(equip: EquipRecord): void {
     const { quality = 0 } = equip;
     this.equipdata = equip;
     this.data = equip;

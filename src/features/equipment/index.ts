@@ -1,8 +1,10 @@
 // What boxes drop and the hero wears. On the screen: 装备; in messages: equip.
 
 import { feature } from '#state/feature';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { viewManage } from '#ui/views/view-manage';
 import { BoxApi } from './box-api';
 import { EquipData } from './equip-data';
 import { EquipUpgrades } from './equip-upgrades';
@@ -10,11 +12,21 @@ import { EquipView } from './screen/equip-view';
 import { openStrengthening } from './strengthening/open-strengthening';
 import { SysEquip } from './sys-equip';
 
+/** Of the ways that a hand can show there. */
+const TO_BOXES = 1;
+
 export default feature({
   player: { equip: EquipData, equipUpgrades: EquipUpgrades },
   tables: { sysEquip: SysEquip },
   requests: { boxApi: BoxApi },
-  opens: { [Functions.STRENGTHENING]: part => openStrengthening(Number(part ?? 0)) },
+  opens: {
+    [Functions.STRENGTHENING]: part => openStrengthening(Number(part ?? 0)),
+    // Boxes are opened on the home screen.
+    [Functions.AUTO_OPENING]() {
+      viewManage.closeAllView();
+      overallEventTarget.emit('WeakGuide', { guide: TO_BOXES, gobuttonListid: 0 });
+    },
+  },
   returned: ({ equips, equipUpgrades }) => {
     playerData.equipUpgrades.replaceAll(equipUpgrades);
     playerData.equip.replaceAll(equips);

@@ -1,12 +1,12 @@
 import type { Sprite } from '#engine/ui/sprite';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 
 /** Draws a piece, as the career wears it, on the plate of its quality. The owner is that of `setSprite`. */
 export function drawPiece(
-  equip: Equip,
+  equip: EquipRecord,
   icon: Sprite,
   plate: Sprite,
   owner?: { data?: unknown },

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
@@ -51,7 +51,7 @@ test('the choice of counts has news with each box level and each day, until the 
 
 test('a piece looks as the career wears it; one that nobody knows gets some look', () => {
   const { sysEquip } = sysData;
-  const weapon: Equip = { equip_id: 101, skin_sort: 1 };
+  const weapon: EquipRecord = { equip_id: 101, skin_sort: 1 };
   const names = [1, 11].map(role => sysEquip.getOtherAttrSkinData(weapon, role)?.name);
   expect([sysEquip.getAttrSkinData(weapon)?.name, ...names]).toEqual(['粗布短剑', '粗布短剑', '粗布木杖']);
   expect(sysEquip.getOtherAttrSkinData(undefined, 1)).toBeUndefined();

@@ -1,4 +1,4 @@
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { CCError } from '#startup/cc-log';
 import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
@@ -6,7 +6,7 @@ import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-import { getServerOpenDay } from '#state/utils';
+import { getServerOpenDay, getV4 } from '#state/utils';
 import { groupBy } from '#state/utils/lists';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
 import type { PartTables } from './part-values';
@@ -74,7 +74,7 @@ interface AutoNumNews {
 const byKey = <T, K extends keyof T>(rows: readonly T[], key: K) => new Map(rows.map(row => [row[key], row]));
 
 const gradients = (rows: readonly QualityRow[], field: 'change' | 'dark') =>
-  new Map<number, ColorStyle>(rows.map(row => [row.refId, { rgba: row[field].split(',') }]));
+  new Map<number, ColorStyle>(rows.map(row => [row.refId, getV4(row[field])]));
 
 /** Equipment, qualities, attributes, looks, box levels, strengthening and gems. */
 export class SysEquip {
@@ -197,7 +197,10 @@ export class SysEquip {
   }
 
   /** What selling the piece brings. */
-  getSalePrice({ equip_id = 0, level = 1 }: Equip): readonly (readonly [itemId: number, amount: number])[] {
+  getSalePrice({
+    equip_id = 0,
+    level = 1,
+  }: EquipRecord): readonly (readonly [itemId: number, amount: number])[] {
     const row = this.findById(equip_id);
     return row ? salePrice(row, level, { equipConfigRef: this.equipboxdata }) : [];
   }
@@ -230,7 +233,7 @@ export class SysEquip {
     return chosen ?? this.findExteriorRefById(hero?.clothes[part - 1] ?? 0);
   }
 
-  getAttrSkinData(equip: Equip, roleId = playerData.getRoleId()): ExteriorRow | undefined {
+  getAttrSkinData(equip: EquipRecord, roleId = playerData.getRoleId()): ExteriorRow | undefined {
     const part = this.findByIdType(equip.equip_id ?? 0);
     const series = sysData.sysHero.findByIdList(roleId)?.aspectSeries ?? 0;
     const look = this.findExteriorRefBySort(series, equip.skin_sort ?? 0, this.getSkillListByType(part));
@@ -238,7 +241,7 @@ export class SysEquip {
     return look ?? this.exteriorRef[0];
   }
 
-  getOtherAttrSkinData(equip: Equip | undefined, roleId: number | undefined): ExteriorRow | undefined {
+  getOtherAttrSkinData(equip: EquipRecord | undefined, roleId: number | undefined): ExteriorRow | undefined {
     return equip && roleId ? this.getAttrSkinData(equip, roleId) : undefined;
   }
 

@@ -70,10 +70,9 @@ export class ActivityExchangeMall extends HalfFullScreenView {
     const bought = this.#record?.giftpack[row.id] ?? 0;
     // The window knows only what the shops have sold, so it gets what is left as the limit.
     const quotaNumber = row.quotaNumber < 0 ? row.quotaNumber : row.quotaNumber - bought;
-    viewManage.shortLoad(DRD.viewObject.common_AddShop, view => {
-      view.init({ ...row, quotaNumber }, times => void this.#buy(row, times), false);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.common_AddShop, view =>
+      view.init({ ...row, quotaNumber }, times => void this.#buy(row, times), false),
+    );
   }
 
   async #buy({ id }: ShopRow, shopNum: number): Promise<void> {

@@ -9,9 +9,8 @@ import { viewManage } from '#ui/views/view-manage';
 export default feature({
   opens: {
     [Functions.RANK_SPRINT_SHOP]: () =>
-      viewManage.shortLoad(DRD.viewObject.activityChongbanShopView, view => {
+      viewManage.open(DRD.viewObject.activityChongbanShopView, view => {
         view.shopType = _ShopType.SPRINT;
-        view.show();
       }),
   },
 });

@@ -130,9 +130,8 @@ export class ActivityExquisiteTreasure extends TimedPage {
   }
 
   onclickLuckyBags(): void {
-    viewManage.shortLoad('view/activity/activity_exquisite_treasure/activity_exquisite_lucky_bag', view => {
-      view.init(this._actId);
-      void view.show();
-    });
+    viewManage.open('view/activity/activity_exquisite_treasure/activity_exquisite_lucky_bag', view =>
+      view.init(this._actId),
+    );
   }
 }

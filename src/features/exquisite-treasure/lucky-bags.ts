@@ -47,10 +47,9 @@ export class ActivityExquisiteLuckyBag extends HalfFullScreenView {
 
 /** Shows how a bag opens, and then what was in it. */
 function openBag(rewards: readonly ItemChange[]): void {
-  viewManage.shortLoad('view/activity/activity_exquisite_treasure/activity_fudai_eff', view => {
-    view.setData(() => showWonCards('福袋开启', rewards));
-    void view.show();
-  });
+  viewManage.open('view/activity/activity_exquisite_treasure/activity_fudai_eff', view =>
+    view.setData(() => showWonCards('福袋开启', rewards)),
+  );
 }
 
 /** Seconds. */

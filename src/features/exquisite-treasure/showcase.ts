@@ -24,9 +24,5 @@ export function onShowTopRewardView({ itemId = 0, amount = 0 }: ItemChange): voi
   if (!item) return;
   const { present } = itemKind(item.type);
   if (present) present(itemId, 0);
-  else
-    viewManage.shortLoad(DRD.viewObject.commonGetTopProp, view => {
-      view.initView(itemId, amount);
-      void view.show();
-    });
+  else viewManage.open(DRD.viewObject.commonGetTopProp, view => view.initView(itemId, amount));
 }

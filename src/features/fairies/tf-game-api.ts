@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi } from '#startup/game-api';
+import { gameApi, requestTo } from '#startup/game-api';
 import type { Pair } from './rows';
 import type { TFGameCostReason, TFGameSaveKey } from './save-keys';
 import type { LineupEntry } from './state/tf-game-data';
@@ -16,9 +16,7 @@ export class TFGameApi {
     return gameApi.request(GameRoute.connector_tacticalHandler_saveMapper, { mapper: [...mapper] });
   }
 
-  reqLoadMapper() {
-    return gameApi.request(GameRoute.connector_tacticalHandler_loadMapper, {});
-  }
+  reqLoadMapper = requestTo(GameRoute.connector_tacticalHandler_loadMapper);
 
   /** The texts stand in the order of their keys. */
   reqSaveKeyValue(key: readonly TFGameSaveKey[], value: readonly string[]) {
@@ -36,13 +34,8 @@ export class TFGameApi {
     return gameApi.request(GameRoute.connector_tacticalHandler_clearKeyValue, { key: [...key] });
   }
 
-  reqBasicCopyInfo() {
-    return gameApi.request(GameRoute.connector_tacticalHandler_basicCopyInfo, {});
-  }
-
-  reqFightList() {
-    return gameApi.request(GameRoute.connector_tacticalHandler_fightList, {});
-  }
+  reqBasicCopyInfo = requestTo(GameRoute.connector_tacticalHandler_basicCopyInfo);
+  reqFightList = requestTo(GameRoute.connector_tacticalHandler_fightList);
 
   reqFightListChanged(changePositions: readonly LineupEntry[]) {
     return gameApi.request(GameRoute.connector_tacticalHandler_fightListChanged, {
@@ -59,15 +52,11 @@ export class TFGameApi {
     );
   }
 
-  reqWaveThrough(copyLevel: number, wave: number) {
-    return gameApi.request(GameRoute.connector_tacticalHandler_waveThrough, { copyLevel, wave });
-  }
+  reqWaveThrough = requestTo(GameRoute.connector_tacticalHandler_waveThrough, 'copyLevel', 'wave');
 
   reqFinalResult(copyLevel: number) {
     return gameApi.request(GameRoute.connector_tacticalHandler_finalResult, { copyLevel }, undefined, true);
   }
 
-  reqWaveReward() {
-    return gameApi.request(GameRoute.connector_tacticalHandler_waveReward, {});
-  }
+  reqWaveReward = requestTo(GameRoute.connector_tacticalHandler_waveReward);
 }

@@ -56,7 +56,7 @@ export class FishingData {
   isAutoUseBait = false;
   lastInviteTime = 0;
   dayFishingAdCount = 0;
-  isAuto = false;
+  #isAutoOn = false;
   isAllCollect = false;
   /** The server has told all of it. */
   isLoaded = false;
@@ -202,8 +202,13 @@ export class FishingData {
     return this.hasCard || this.autoFishingEndTime > getSecond();
   }
 
+  /** Switched on, and the time of the video is not over. */
+  get isAuto(): boolean {
+    return this.#isAutoOn && this.#mayAuto;
+  }
+
   get isAutoFishing(): boolean {
-    return this.isAuto && this.#mayAuto && (this.isFishing || this.canCast);
+    return this.isAuto && (this.isFishing || this.canCast);
   }
 
   /** It was on when the player left. */
@@ -234,7 +239,7 @@ export class FishingData {
       ports.viewManage.showTips('请先开始钓鱼');
       return;
     }
-    this.isAuto = on;
+    this.#isAutoOn = on;
     setLocalStorage(AUTO_KEY, on ? '1' : '0');
     if (grant && on && this.autoFishingEndTime < getSecond()) {
       this.autoFishingEndTime = getSecond() + GRANT;
@@ -404,12 +409,13 @@ export class FishingData {
 
   /** Somebody of the team has pulled; without a fish where he has caught nothing. */
   onFishingTeamPlayerPullFishing(process: FishingProcess, fishInfo?: FishInfo): void {
+    // With the last fish the time may be over.
+    const isAway = this.isAutoFishing && !ports.viewManage.getViewByName('FishingMainView');
     this.setFishingProcess(process);
     if (!fishInfo) return;
     this.addLog({ process, info: fishInfo });
     if (process.playerId !== playerData.getPlayerId()) return;
-    if (this.isAutoFishing && !ports.viewManage.getViewByName('FishingMainView'))
-      this.autoCollectFish.push(fishInfo);
+    if (isAway) this.autoCollectFish.push(fishInfo);
     if (sysData.sysFishing.fish.get(fishInfo.fishId ?? 0)?.iconDesc?.[0])
       sysData.sysChat.sendFishingShareMsg(ChannelType.CROSS, 0, { fishInfo });
   }

@@ -50,6 +50,7 @@ export class FishingSubscribeCom extends Component {
   baitInfo: Record<number, BaitEntry> = {};
   #wasInPond = false;
   #wasInTime = false;
+  #wasAuto = false;
   #isResumed = false;
   /** Server second from which the next cast may follow. */
   #castFrom = 0;
@@ -194,6 +195,8 @@ export class FishingSubscribeCom extends Component {
       this.showTips(1, 0);
     }
     this.#wasInTime = isInTime;
+    if (this.#wasAuto && !fishingData.isAuto) overallEventTarget.emit('FishingAuto');
+    this.#wasAuto = fishingData.isAuto;
   }
 
   /** Tells who is elsewhere: of a bite with 0, of the end with 1. A window or a fight may hold it up until it is too late. */
@@ -203,10 +206,7 @@ export class FishingSubscribeCom extends Component {
     const until = this.baitInfo[playerData.getPlayerId()]?.end ?? 0;
     greetings.add(Greeting.round, () => {
       if (this.isInView || (kind === 0 && getSecond() >= until)) return;
-      viewManage.shortLoad('view/fishing/notice_view', view => {
-        view.setData(kind, fishId);
-        view.show();
-      });
+      viewManage.open('view/fishing/notice_view', view => view.setData(kind, fishId));
     });
   }
 
@@ -234,12 +234,7 @@ export class FishingSubscribeCom extends Component {
     const card = cardOf(message.content ?? '');
     if (card?.type !== ChatMsgType.FISHING) return;
     const { teamId = 0, expireTime = 0 } = card.fishingData ?? {};
-    greetings.add(Greeting.round, () => {
-      if (fishingData.isInTeam || getSecond() > expireTime) return;
-      viewManage.shortLoad(DRD.viewObject.fishingInviteView, view => {
-        view.setDataFromChat(message, teamId);
-        view.show();
-      });
-    });
+    if (getSecond() > expireTime) return;
+    viewManage.open(DRD.viewObject.fishingInviteView, view => view.setDataFromChat(message, teamId));
   };
 }

@@ -11,10 +11,7 @@ import { checkFunctionPreviewRed, functionPreviews } from './previews';
 import './rows';
 
 function open(): void {
-  viewManage.shortLoad(DRD.viewObject.activityFunctionPreview, view => {
-    view.init();
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.activityFunctionPreview, view => view.init());
 }
 
 const isLeft = () => functionPreviews().some(({ isGet }) => !isGet);

@@ -8,7 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { RedPointType } from '#state/public-def/red-points';
 import { setSprite } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
-import { isGuideOff } from '#ui/home/info/weak-guides';
+import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 import { pathOf } from './preview-path';
 import { functionPreviews } from './previews';
@@ -64,7 +64,7 @@ export class ActivityFunctionPreviewBtn extends Component {
   showActivityFunctionPreviewTips = (): void => {
     const id = this.#queue.shift();
     // Whoever knows the game needs no news of it.
-    if (id === undefined || isGuideOff()) return;
+    if (id === undefined || isSkipGuide()) return;
     viewManage.shortLoad(DRD.viewObject.activityFunctionPreviewTips, view => {
       view.show();
       view.init(id);

@@ -22,10 +22,7 @@ export default feature({
     [Functions.ADVANCED_FIRST_CHARGE]: openCharge(true),
     [Functions.LIMITED_OFFERS]: openPacks(false),
     [Functions.LARGE_OFFERS]: openPacks(true),
-    [Functions.DIRECT_GIFTS]: () =>
-      viewManage.shortLoad('view/gift_offers/special_sale', view => {
-        void view.show();
-      }),
+    [Functions.DIRECT_GIFTS]: () => viewManage.open('view/gift_offers/special_sale'),
   },
   goods: { [rechargeType.xianshi]: takeGift },
   pushes: { onGiftOffers: takeOffers },

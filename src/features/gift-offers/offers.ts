@@ -1,3 +1,4 @@
+import { fashions } from '#features/role/fashion-model';
 import type { GiftRow } from '#features/shop/rows';
 import { CCError } from '#startup/cc-log';
 import { MsgCode } from '#startup/game-api';
@@ -22,8 +23,11 @@ export const ownFamily = (): number => sysData.sysHero.getRoleCareerById(playerD
 /** What the gift brings him on a day, from 1. */
 export function ownRewards({ rewards }: GiftRow, day = 1) {
   const { sysSkill, sysHero } = sysData;
-  const tables = { skillRef: sysSkill.skilllist, roleRef: sysHero.list };
-  return rewardsFor(ownFamily(), rewards[day - 1], tables).map(([itemId, amount]) => ({ itemId, amount }));
+  const tables = { skillRef: sysSkill.skilllist, roleRef: sysHero.list, dressSumRef: fashions() };
+  return rewardsFor(playerData.getRoleId(), rewards[day - 1], tables).map(([itemId, amount]) => ({
+    itemId,
+    amount,
+  }));
 }
 
 /** What follows from the purchase is told to `takeGift`. */

@@ -1,20 +1,43 @@
 import type { Configuration } from '#state/tables/configuration';
+import type { DressRow } from '#state/tables/sys-set';
 
 type Reward = readonly [itemId: number, amount: number];
 interface Tables {
   skillRef?: readonly NonNullable<Configuration['skillRef']>[number][];
   roleRef: readonly Configuration['roleRef'][number][];
+  dressSumRef: readonly DressRow[];
 }
 
-/** Gifts hold a skill for each family of careers, from 1 to 3, and the player gets the one of his own. */
-export function rewardsFor<R extends Reward>(
-  family: number,
-  rewards: readonly R[] = [],
-  { skillRef = [], roleRef }: Tables,
-): R[] {
-  const familyOf = ([itemId]: R) => {
-    const career = skillRef.find(({ item }) => item === itemId)?.roleId;
-    return roleRef.find(({ id }) => id === career)?.roleCareerRfid ?? family;
-  };
-  return rewards.filter(reward => familyOf(reward) === family);
+const Use = { none: 0, family: 1, own: 2 } as const;
+
+/** Of skills and looks that are for some careers only, what a career can do with them; nothing for all else. */
+function useOf([itemId]: Reward, career: number, { skillRef = [], roleRef, dressSumRef }: Tables) {
+  const own = roleRef.find(({ id }) => id === career)!;
+  const look = dressSumRef.find(({ default: price }) => price?.[0] === itemId);
+  if (look && look.role > 0) return look.role === own.roleCareerRfid ? Use.own : Use.none;
+  const taughtTo = skillRef.find(({ item }) => item === itemId)?.roleId;
+  if (!taughtTo) return undefined;
+  if (own.areaCareerSkill.includes(taughtTo)) return Use.own;
+  const family = roleRef.find(({ id }) => id === taughtTo)?.roleCareerRfid;
+  return family === own.roleCareerRfid ? Use.family : Use.none;
 }
+
+/**
+ * Gifts hold such skills and looks for all careers. The player gets his own: before he has chosen his way through the
+ * careers of his family, one of that family.
+ */
+export function rewardsFor<R extends Reward>(
+  career: number,
+  rewards: readonly R[] = [],
+  tables: Tables,
+): R[] {
+  const uses = new Map(rewards.map(reward => [reward, useOf(reward, career, tables)]));
+  const whoseUse = (wanted: number) => rewards.filter(reward => uses.get(reward) === wanted);
+  const own = whoseUse(Use.own);
+  const chosen = own.length > 0 ? own : whoseUse(Use.family).slice(0, 1);
+  return rewards.filter(reward => uses.get(reward) === undefined || chosen.includes(reward));
+}
+
+/** Whether the career can use all that it would get. */
+export const isOfUse = (career: number, rewards: readonly Reward[] = [], tables: Tables): boolean =>
+  rewardsFor(career, rewards, tables).every(reward => (useOf(reward, career, tables) ?? Use.own) === Use.own);

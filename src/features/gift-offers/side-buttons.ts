@@ -23,9 +23,8 @@ export const openCharge = (isAdvanced: boolean) => () => {
 
 function showPack(idx: number): void {
   if (idx < 0) return;
-  viewManage.shortLoad(DRD.viewObject.activityGiftPack, view => {
+  viewManage.open(DRD.viewObject.activityGiftPack, view => {
     view.idx = idx;
-    void view.show();
   });
 }
 

@@ -87,13 +87,13 @@ export class GrowthPathPage extends Component {
       for (const label of texts) label.text = `第${this.#monday + i}天`;
     this.#switchPage(view.firstPage, view.firstDay);
     this.#showDays();
-    this.#showReds();
-    this.#showStages();
+    this.#refreshRedPoints();
+    this.#refreshRewards();
     this.#showFund();
     const on = overallEventTarget.onFor(this);
-    on('ActivityGrowthRefreshTasks', this.#showTasks);
-    on('ActivityGrowthRefreshGifts', this.#showGifts);
-    on('ActivityGrowthRefreshReddot', this.#showReds);
+    on('ActivityGrowthRefreshTasks', this.#refreshTasksScrollView);
+    on('ActivityGrowthRefreshGifts', this.#refreshGiftScrollView);
+    on('ActivityGrowthRefreshReddot', this.#refreshRedPoints);
     watchDots(this, () => this.#showFund(), [RedPointType.rechargeGift]);
     on('ActivityGrowthClosed', () => this.view.close());
     on('DayAlarmClock', this.#dayChanged);
@@ -138,7 +138,7 @@ export class GrowthPathPage extends Component {
     this.#page = page;
     if (isTasks) this.#showTasksOf(day);
     else this.#showGiftsOf(day);
-    this.#showDayReds();
+    this.#refreshDayRedPoints();
   }
 
   // Lists
@@ -146,24 +146,24 @@ export class GrowthPathPage extends Component {
   #showTasksOf(day: number): void {
     if (day === this.#taskDay) return;
     this.#taskDay = day;
-    this.#showTasks();
+    this.#refreshTasksScrollView();
   }
 
-  #showTasks = (): void => {
+  #refreshTasksScrollView = (): void => {
     const rows = sysData.sysOpenActivity.dayToActivityTask.get(this.#taskDay) ?? [];
     const sorted = order.flatMap(state => rows.filter(({ taskId }) => stateOf(taskId) === state));
     this.taskList.showRows(sorted, ActivityGrowthPathSVItem, (item, row) => item.refreshTask(row));
-    this.#showStages();
+    this.#refreshRewards();
     this.#showDays();
   };
 
   #showGiftsOf(day: number): void {
     if (day === this.#giftDay) return;
     this.#giftDay = day;
-    this.#showGifts();
+    this.#refreshGiftScrollView();
   }
 
-  #showGifts = (): void => {
+  #refreshGiftScrollView = (): void => {
     const rows = sysData.sysOpenActivity.getActivityGiftListByDay(this.#giftDay);
     const sorted = putLast(rows, isSoldOut);
     this.giftList.showRows(sorted, ActivityGrowthPathSVItem, (item, row) => item.refreshGift(row));
@@ -189,14 +189,14 @@ export class GrowthPathPage extends Component {
     return rows.every(({ taskId }) => stateOf(taskId) === TaskState.claimed);
   }
 
-  #showReds = (): void => {
+  #refreshRedPoints = (): void => {
     const reached = this.days.map((_, i) => this.#monday + i).filter(day => day <= getServerOpenDay());
     showRedPoint(this.view.taskTab, reached.some(hasGrowthTask));
     showRedPoint(this.view.giftTab, reached.some(hasGrowthGift));
-    this.#showDayReds();
+    this.#refreshDayRedPoints();
   };
 
-  #showDayReds(): void {
+  #refreshDayRedPoints(): void {
     const waits = this.#page === PageType.Task ? hasGrowthTask : hasGrowthGift;
     for (const [i, { node }] of this.days.entries()) {
       const day = this.#monday + i;
@@ -212,12 +212,12 @@ export class GrowthPathPage extends Component {
     }
     this.dayBar.progress = dayProgress[today - mondayOf(today)]!;
     this.#showDays();
-    this.#showReds();
+    this.#refreshRedPoints();
   };
 
   // Rewards for many tasks
 
-  #showStages(): void {
+  #refreshRewards(): void {
     const first = (STAGES * (this.#monday - 1)) / WEEK;
     const stages = sysData.sysOpenActivity.openActivityRewardRef.slice(first, first + STAGES);
     const finished = finishedGrowthTasks(Math.min(getServerOpenDay(), this.#monday + WEEK - 1));
@@ -240,7 +240,7 @@ export class GrowthPathPage extends Component {
     void playerData.bag.resultData(reply.rewards);
     playerData.chongchiRewards.push(id);
     showCommonReward(reply.rewards ?? []);
-    if (this.valid) this.#showStages();
+    if (this.valid) this.#refreshRewards();
     tellRed(RedPointType.kaifu);
   });
 

@@ -17,7 +17,7 @@ export const sideButtons: Readonly<Record<number, SideButton>> = {
     /** While the path runs its function has the say; afterwards what it left can still be seen. */
     press() {
       if (isRunning() && !isOpen(Functions.GROWTH_PATH, true)) return;
-      viewManage.shortLoad(DRD.viewObject.activityGrowthPath, view => void view.show());
+      viewManage.open(DRD.viewObject.activityGrowthPath);
     },
     timeLeft: () => whileTrue(isOpen(Functions.GROWTH_PATH) && isRunning()),
     dot: hasGrowthPath,

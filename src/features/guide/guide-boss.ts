@@ -4,7 +4,7 @@ import { ref } from '#engine/refs';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { isGuideOff } from '#ui/home/info/weak-guides';
+import { isSkipGuide } from '#ui/home/info/weak-guides';
 
 /** Its key in the guide state. */
 const BOSS = 7;
@@ -25,7 +25,7 @@ export class GuideBoss extends Component {
   }
 
   #point = (): void => {
-    this.shouNode.active = !isGuideOff();
+    this.shouNode.active = !isSkipGuide();
   };
 
   async #remember(): Promise<void> {

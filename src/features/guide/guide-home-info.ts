@@ -10,7 +10,7 @@ import { instanceOf } from '#state/prefab-manage';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { HomeView } from '#ui/home/home-view';
 import { HomeInfo } from '#ui/home/info/home-info';
-import { isGuideOff, PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
+import { isSkipGuide, PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
 import { HomeGuide } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { EquipView } from '../equipment/screen/equip-view';
@@ -112,7 +112,7 @@ export class GuideHomeInfo extends HomeGuide {
 
   exGuide(): void {
     this.#hasBegun = true;
-    if (playerData.isReview || isGuideOff() || !this.#isFree) return;
+    if (playerData.isReview || isSkipGuide() || !this.#isFree) return;
     const introduce = (key: keyof typeof introductions) => () => this.#introduce(key);
     const chain: (() => boolean)[] = [
       () => this.exGuide1(),

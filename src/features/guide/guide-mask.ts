@@ -10,7 +10,7 @@ import type { Vec2 } from '#engine/vec3';
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
-import { isGuideOff } from '#ui/home/info/weak-guides';
+import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { GuideOverlay } from '#ui/views/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { areOver, isOnScreen, isOnTop, isWithin, middleOf } from './reach';
@@ -78,7 +78,7 @@ export class GuideMask extends GuideOverlay {
     if (this.pTargetNode) this.close();
     this.initOk = false;
     this.currentViewObject = null;
-    if (isGuideOff()) return;
+    if (isSkipGuide()) return;
     if (!target || (rectId === 0 && !this.#redirect(target))) {
       this.close();
       return;

@@ -6,13 +6,13 @@ import { playerData } from '#state/player-data';
 export class AssistAtHome extends Component {
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
-    on('SuccessJoinGuild', () => void playerData.guildAssist.load(false));
+    on('SuccessJoinGuild', () => void playerData.guildAssist.checkGuildAssistOpen(false));
     for (const event of ['KickOutGuild', 'DissolveGuild'] as const)
       on(event, () => playerData.guildAssist.forget());
-    on('updateDayAlarmClock', () => void playerData.guildAssist.load(true));
+    on('updateDayAlarmClock', () => void playerData.guildAssist.checkGuildAssistOpen(true));
   }
 
   override start(): void {
-    void playerData.guildAssist.load(false);
+    void playerData.guildAssist.checkGuildAssistOpen(false);
   }
 }

@@ -76,7 +76,7 @@ export class GuildAssistData {
   // The bargain
 
   /** All of it anew; without `force` only as long as nothing is known. */
-  load = oneAtATime(async (force: boolean) => {
+  checkGuildAssistOpen = oneAtATime(async (force: boolean) => {
     if (!isOpen(Functions.GUILD_BARGAIN) || !playerData.guild.isguild.guildId) return;
     if (!force && this.assistHelpInfo) return;
     await this.requestActivityInfo();

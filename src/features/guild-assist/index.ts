@@ -20,5 +20,5 @@ export default feature({
       overallEventTarget.emit('GuildAssistStateChange', { state: 4 });
     },
   },
-  returned: () => playerData.guildAssist.load(true),
+  returned: () => playerData.guildAssist.checkGuildAssistOpen(true),
 });

@@ -170,7 +170,7 @@ export class GuildBossClashView extends ViewObject {
   // Buttons
 
   async onclickButton(_event: unknown, button: string): Promise<void> {
-    if (button === '1') this.viewManage.shortLoad(DRD.viewObject.guildPtyRewardTips, view => view.show());
+    if (button === '1') this.viewManage.open(DRD.viewObject.guildPtyRewardTips);
     else if (button === '3') openHelpWindow(HELP_VIEW_ID.guildPty);
     else if (this.status === Status.fight) await this.openFight();
     else if (this.status === Status.wait)
@@ -182,7 +182,7 @@ export class GuildBossClashView extends ViewObject {
   async #signUpFirst(): Promise<void> {
     const isSecond = this.playCunt === 1;
     await this.onSignUp();
-    if (isSecond) this.viewManage.shortLoad(DRD.viewObject.guildExplainView, view => view.show());
+    if (isSecond) this.viewManage.open(DRD.viewObject.guildExplainView);
     cvSdk.subscribeSystemMessage(WxSubscribeMessage.guild, SubscribeType.guild);
   }
 

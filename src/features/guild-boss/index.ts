@@ -19,10 +19,7 @@ export default feature({
       playerData.guild.initGuildClashBossData(undefined);
       overallEventTarget.emit('GuildChallengeResultNotify');
       greetings.add(Greeting.round, () =>
-        viewManage.shortLoad('view/guildPtyRewardView', view => {
-          view.initView(result);
-          view.show();
-        }),
+        viewManage.open('view/guildPtyRewardView', view => view.initView(result)),
       );
     },
   },

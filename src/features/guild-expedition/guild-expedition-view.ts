@@ -260,10 +260,7 @@ export class GuildExpeditionView extends ViewObject {
       const reply = await gameApi.guildApi.onBossFight(Math.ceil(damage));
       if (reply) {
         if (this.#data.geMainInfo) this.#data.geMainInfo.score = reply.score;
-        viewManage.shortLoad(DRD.viewObject.guildExpeditionClearanceView, view => {
-          view.init(reply);
-          view.show();
-        });
+        viewManage.open(DRD.viewObject.guildExpeditionClearanceView, view => view.init(reply));
         void this.#showRanking();
       }
     }
@@ -298,10 +295,7 @@ export class GuildExpeditionView extends ViewObject {
     const pvp = this.getComponent(GuildExpeditionPvp)!;
     pvp.closeCb = () => {
       if (this._guildExpeditionIsEnd || !this.valid) return;
-      viewManage.shortLoad(DRD.viewObject.guildExpeditionPvpResultView, view => {
-        view.init(record, score, gained);
-        view.show();
-      });
+      viewManage.open(DRD.viewObject.guildExpeditionPvpResultView, view => view.init(record, score, gained));
       void this.#showRanking();
       this.updateSnatchCount();
       tellRed(RedPointType.guild, RedPointType.guildExpedition);

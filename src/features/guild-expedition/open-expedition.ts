@@ -8,7 +8,6 @@ export async function openExpedition(): Promise<void> {
   const data = playerData.guild.guildExpeditionData;
   if (!data.checkGuildExpeditionIsOpen()) await data.updateGeMainInfo();
   const left = (data.getNearGuildExpeditionOpenTime()?.startTime ?? 0) - getSecond();
-  if (data.checkGuildExpeditionIsOpen())
-    viewManage.shortLoad(DRD.viewObject.guildExpeditionView, view => view.show());
+  if (data.checkGuildExpeditionIsOpen()) viewManage.open(DRD.viewObject.guildExpeditionView);
   else if (left > 0) viewManage.showTips(`${getTimeDayString(left)}后开启`);
 }

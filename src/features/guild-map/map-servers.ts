@@ -6,8 +6,7 @@ import { viewManage } from '#ui/views/view-manage';
 export async function showMapServers(): Promise<void> {
   const reply = await gameApi.gvgApi.getServerList();
   if (!reply) return;
-  viewManage.shortLoad(DRD.viewObject.matchServer, view => {
+  viewManage.open(DRD.viewObject.matchServer, view => {
     view.serverList = (reply.list ?? []).map(name => ({ name, state: 1 }));
-    view.show();
   });
 }

@@ -34,7 +34,8 @@ test('all places of both maps can be reached, and roads take 30 to 120 seconds',
 });
 
 test('the first season of a server begins on its eighth day, all others on Fridays', () => {
-  const rules = { duration: 60, singleServerActivation: 7, crossServerActivationDate: 5 };
+  startPlayer();
+  const rules = sysData.sysCrossGVG.crossGVGMainConfg;
   const at = (time: string) => Date.parse(`2025-06-${time}:00+08:00`) / 1000;
   const opening = at('02T00:00');
   const cases: [now: string, start: string, isOwn: boolean][] = [

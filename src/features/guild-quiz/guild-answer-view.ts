@@ -113,9 +113,6 @@ export class GuildAnswerView extends ViewObject {
   }
 
   onClickRank(): void {
-    viewManage.shortLoad('view/guildAnswerRank', view => {
-      view.init();
-      view.show();
-    });
+    viewManage.open('view/guildAnswerRank', view => view.init());
   }
 }

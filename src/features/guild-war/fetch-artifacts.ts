@@ -6,7 +6,7 @@ import type { Side } from './kinds';
 /** What a side has placed on its roads. Without an opponent there is nobody to ask for. */
 export async function fetchArtifacts(side: Side): Promise<void> {
   const { guildWar } = playerData;
-  const guildId = guildWar.guildOf(side);
+  const guildId = await guildWar.findGuild(side);
   if (guildId === 0) return;
   const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onGetGodEquip, { guildId });
   if (reply) guildWar.updateWarGodEquipData(side, reply.godList ?? []);

@@ -214,6 +214,18 @@ export class GuildWarData {
     return reply ?? undefined;
   }
 
+  /** Of one side's guild, also for views that the player has reached without the scene. */
+  async findGuild(side: Side): Promise<number> {
+    if (!this.guildOf(Side.own)) await this.fetchAllocation();
+    return this.guildOf(side);
+  }
+
+  /** How the fight of the day goes, or has ended. */
+  async fetchBattle(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onGetFightInfo, {});
+    if (reply) this.setGuildWarBattleInfo(reply);
+  }
+
   /** Once a day, while the player has yet to choose a road. */
   async checkGuildWardTipsView(): Promise<boolean> {
     if (!this.isOpen || !(await this.getGuildWarTimeInfo())) return false;

@@ -59,12 +59,11 @@ export async function inviteToWar(): Promise<void> {
   if (!(await guildWar.checkGuildWardTipsView())) return;
   const [, left] = guildWar.getCurPeriodAndLeftTime();
   await new Promise<void>(answered =>
-    viewManage.shortLoad(DRD.viewObject.guildWarStartTips, view => {
+    viewManage.open(DRD.viewObject.guildWarStartTips, view =>
       view.init(left, goes => {
         if (goes) void openGuildWar(answered);
         else answered();
-      });
-      view.show();
-    }),
+      }),
+    ),
   );
 }

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi } from '#startup/game-api';
+import { askFor } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -9,49 +9,17 @@ declare module '#startup/game-api' {
 
 /** Requests about halos. All give the reply, or nothing when the server refuses or does not answer. */
 export class HaloApi {
-  requestHaloInfo() {
-    return gameApi.ask(GameRoute.connector_mountHandler_onMountInfo, {});
-  }
-
+  requestHaloInfo = askFor(GameRoute.connector_mountHandler_onMountInfo);
   /** `id` is the halo shown from then on, as it is for taking off. */
-  requestPutOn(id: number) {
-    return gameApi.ask(GameRoute.connector_mountHandler_onMountWear, { id });
-  }
-
-  requestTakeOff() {
-    return gameApi.ask(GameRoute.connector_mountHandler_onMountDisboard, {});
-  }
-
-  requestUpgradeOne() {
-    return gameApi.ask(GameRoute.connector_mountHandler_onUpgradeOne, {});
-  }
-
-  requestUpgradeAll() {
-    return gameApi.ask(GameRoute.connector_mountHandler_onUpgradeAll, {});
-  }
-
-  requestRefine() {
-    return gameApi.ask(GameRoute.connector_mountHandler_onMountRefine, {});
-  }
-
-  requestRefineAll() {
-    return gameApi.ask(GameRoute.connector_mountHandler_onMountRefineAll, {});
-  }
-
+  requestPutOn = askFor(GameRoute.connector_mountHandler_onMountWear, 'id');
+  requestTakeOff = askFor(GameRoute.connector_mountHandler_onMountDisboard);
+  requestUpgradeOne = askFor(GameRoute.connector_mountHandler_onUpgradeOne);
+  requestUpgradeAll = askFor(GameRoute.connector_mountHandler_onUpgradeAll);
+  requestRefine = askFor(GameRoute.connector_mountHandler_onMountRefine);
+  requestRefineAll = askFor(GameRoute.connector_mountHandler_onMountRefineAll);
   /** `num` is how many items are spent on the halo. */
-  requestHaloEnhance(id: number, num: number) {
-    return gameApi.ask(GameRoute.connector_mountHandler_onMountEnhancement, { id, num });
-  }
-
-  requestAdvanceUnlock(id: number) {
-    return gameApi.ask(GameRoute.connector_mountHandler_onMountUnlock, { id });
-  }
-
-  requestUpgradeAdvance(id: number) {
-    return gameApi.ask(GameRoute.connector_mountHandler_onUpgradeAdvMount, { id });
-  }
-
-  requestSetSkill(id: number) {
-    return gameApi.ask(GameRoute.connector_mountHandler_onSetMountSkill, { id });
-  }
+  requestHaloEnhance = askFor(GameRoute.connector_mountHandler_onMountEnhancement, 'id', 'num');
+  requestAdvanceUnlock = askFor(GameRoute.connector_mountHandler_onMountUnlock, 'id');
+  requestUpgradeAdvance = askFor(GameRoute.connector_mountHandler_onUpgradeAdvMount, 'id');
+  requestSetSkill = askFor(GameRoute.connector_mountHandler_onSetMountSkill, 'id');
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import type { MountInfo } from '#messages/records/mount';
+import type { HaloRecord } from '#messages/records/mount';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { startPlayer } from '#tests/player-stage';
@@ -16,7 +16,7 @@ beforeEach(() => {
 
 const top = () => sysData.sysHalo.getMaxNormalLv();
 
-it.each<[string, MountInfo, shown: number, owned: number[]]>([
+it.each<[string, HaloRecord, shown: number, owned: number[]]>([
   ['nobody’s halos', {}, 0, []],
   ['only an advanced one', { adv_info: [{ id: ICE, iLv: 1 }] }, ICE, [ICE]],
   ['the last level of a class', { n_lv: 10 }, 101, [101]],

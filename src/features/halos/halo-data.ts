@@ -1,5 +1,5 @@
 import { BuffData } from '#battle/buffs/buff-data';
-import type { MountInfo } from '#messages/records/mount';
+import type { HaloRecord } from '#messages/records/mount';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -27,7 +27,7 @@ export function pictureOf(lookId: number): PieceInUse | undefined {
 
 /** The player's halos. The record comes with the login and, anew, whenever their screen opens. */
 export class HaloData {
-  constructor(public sHaloData: MountInfo = {}) {}
+  constructor(public sHaloData: HaloRecord = {}) {}
 
   getNormalLv(): number {
     return this.sHaloData.n_lv ?? 0;

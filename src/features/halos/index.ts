@@ -63,7 +63,7 @@ export default feature({
     },
   ],
   returned({ mountData }) {
-    playerData.haloData.sHaloData = decoded(mountData, {});
+    playerData.initHaloData(decoded(mountData, {}));
     for (const event of ['ChangeFuncIcon', 'ChangeBuffEffect', 'SkinSetChange'] as const)
       overallEventTarget.emit(event);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);

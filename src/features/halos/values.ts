@@ -1,27 +1,27 @@
 import type { AttrPair } from '#features/equipment/rows';
-import type { MountInfo, MountShow } from '#messages/records/mount';
+import type { HaloRecord, MountShow } from '#messages/records/mount';
 import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { HaloType } from './rows';
 import { LINES, type Line, type SysHalo } from './sys-halo';
 
 // What halos give. The server counts by these rules, and the client foretells by them.
 
-export const lineLevel = (halo: MountInfo, line: Line): number => halo[`lh_${line}_lv`] ?? 0;
+export const lineLevel = (halo: HaloRecord, line: Line): number => halo[`lh_${line}_lv`] ?? 0;
 
 /** The three lines together. */
-export const refinedTotal = (halo: MountInfo): number =>
+export const refinedTotal = (halo: HaloRecord): number =>
   LINES.reduce((sum, line) => sum + lineLevel(halo, line), 0);
 
 /** Stars of an advanced look; 0 while it is locked. */
-export const starsOf = ({ adv_info = [] }: MountInfo | MountShow, id: number): number =>
+export const starsOf = ({ adv_info = [] }: HaloRecord | MountShow, id: number): number =>
   adv_info.find(each => each.id === id)?.iLv ?? 0;
 
-export function ownsLook(halo: MountInfo, id: number, sys: SysHalo): boolean {
+export function ownsLook(halo: HaloRecord, id: number, sys: SysHalo): boolean {
   const isAdvanced = sys.getHaloAppearanceById(id)?.type === HaloType.advanced;
   return isAdvanced ? starsOf(halo, id) > 0 : (halo.n_lv ?? 0) >= sys.getNormalHaloLv(id);
 }
 
-export function haloAttributes(halo: MountInfo, sys: SysHalo): StatsEntry[] {
+export function haloAttributes(halo: HaloRecord, sys: SysHalo): StatsEntry[] {
   const { n_lv = 0, adv_info = [], enhanced_info = [], skill_lv = 0 } = halo;
   const level = sys.getNormalInfoByLv(n_lv);
   const pairs: AttrPair[] = [
@@ -39,7 +39,7 @@ export function haloAttributes(halo: MountInfo, sys: SysHalo): StatsEntry[] {
 }
 
 /** What works in fights: the skill of the look that is used for it, and the one that all advanced looks share. */
-export function buffsInUse(halo: MountInfo, sys: SysHalo): number[] {
+export function buffsInUse(halo: HaloRecord, sys: SysHalo): number[] {
   const { use_id_skill = 0, skill_lv = 0 } = halo;
   const used = sys.getAdvanceCfgByLv(use_id_skill, starsOf(halo, use_id_skill));
   const shared = skill_lv > 0 ? sys.getSpskillCfg(skill_lv) : undefined;

@@ -1,13 +1,11 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi, type Result } from '#startup/game-api';
+import { gameApi, type Result, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
     codexApi: CodexApi;
   }
 }
-
-type Refined = Callback<'connector.handbookHandler.onHandBookRefine'>;
 
 /** Requests of the handbooks. */
 export class CodexApi {
@@ -16,7 +14,5 @@ export class CodexApi {
   }
 
   /** Activates an entry, or raises it by a level. */
-  upCodex(id: number, callback?: Refined) {
-    return gameApi.request(GameRoute.connector_handbookHandler_onHandBookRefine, { id }, callback);
-  }
+  upCodex = requestTo(GameRoute.connector_handbookHandler_onHandBookRefine, 'id');
 }

@@ -33,7 +33,7 @@ type Recovered = PushOf<'onHolyEquipAutoRecover'>;
 let recovered: Recovered[] = [];
 
 /** One window tells of all, when it disturbs nothing. */
-function noteAutoRecover(notice: Recovered): void {
+function showHolyEquipAutoRecover(notice: Recovered): void {
   recovered.push(notice);
   greetings.add(Greeting.recovered, () => {
     const notices = recovered;
@@ -77,7 +77,7 @@ export default feature({
   },
   player: { holyEquipData: HolyEquipData },
   tables: { sysHolyEquip: SysHolyEquip },
-  pushes: { onHolyEquipAutoRecover: noteAutoRecover },
+  pushes: { onHolyEquipAutoRecover: showHolyEquipAutoRecover },
   dots: {
     [Functions.HOLY_EQUIPMENT]: () =>
       playerData.holyEquipData.getAllHolyEquipRedPoint() ||

@@ -11,7 +11,7 @@ const APART = 100;
 const BOUNCE = 0.2;
 
 /** Some icons of an item bounce where a node is and fly to another one; `over` holds them meanwhile. */
-export function flyItems(itemId: number, from: Node, to: Node, over: Node, count = 5): void {
+export function flyItem(itemId: number, from: Node, to: Node, over: Node, count = 5): void {
   const start = over.fromWorld(from.worldPosition);
   const goal = over.fromWorld(to.worldPosition);
   for (let i = 0; i < count; i++) {

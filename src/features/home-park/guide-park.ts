@@ -9,8 +9,10 @@ const FISHING_TEXT = 16;
 export class GuidePark extends Component {
   /** For who has come from the preview of fishing. */
   forceGuideFishing(): void {
-    const entry = this.getComponent(ParkView)?.entries.get(Functions.FISHING);
-    // The picture of the park comes first.
-    this.scheduleOnce(() => pointAt(entry?.node ?? null, { desId: FISHING_TEXT }), 0.5);
+    // The picture of the park comes first, and what stands there.
+    this.scheduleOnce(() => {
+      const entry = this.getComponent(ParkView)?.entries.get(Functions.FISHING);
+      pointAt(entry?.node ?? null, { desId: FISHING_TEXT });
+    }, 0.5);
   }
 }

@@ -3,6 +3,7 @@ import type { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { CommonShopItem } from '#ui/common/shop/common-shop-item';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { boughtOf, limitCount } from '#ui/common/shop/shop-rules';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -23,6 +24,13 @@ export abstract class ShelfShop extends FullScreenView {
     this.#draw();
   }
 
+  /** Also of what is sold out. */
+  #showCount({ tipsTxt }: CommonShopItem, row: ShopRow): void {
+    if (row.quotaNumber < 0) return;
+    tipsTxt.node.active = true;
+    tipsTxt.text = limitCount(row, boughtOf(row));
+  }
+
   #draw(): void {
     const goods = sysData.sysShop.findByTypeShopRef(this.shop) ?? [];
     this.#selected ||= goods[0]?.id ?? 0;
@@ -30,6 +38,7 @@ export abstract class ShelfShop extends FullScreenView {
     for (const [i, list] of this.lists.entries())
       list.showRows(shelves[i]!, CommonShopItem, (cell, row) => {
         cell.setData(row);
+        this.#showCount(cell, row);
         cell.setSelect(row.id === this.#selected);
         cell.clickCallback = ({ id }) => {
           this.#selected = id;

@@ -59,10 +59,8 @@ export class ActivityFriendInvitationItem extends Component {
     const reply = await gameApi.ask(GameRoute.connector_playerHandler_getInviteReward, { rewardId: ID });
     if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
-    playerData.role.inviteFriendGiftList.push(String(ID));
-    if (!this.valid) return;
-    dropItems(reply.rewards, this.node);
-    this.#view.setData();
+    if (this.valid) dropItems(reply.rewards, this.node);
+    this.#view.getGiftReturn(ID);
   }
 }
 
@@ -96,6 +94,12 @@ export class ActivityFriendInvitationView extends HalfFullScreenView {
     showRows(this.content, this.item, tiers, ActivityFriendInvitationItem, (item, { row, state }) =>
       item.setData(this, state, inviteFriendNum, row),
     );
+  }
+
+  /** A reward has been claimed. */
+  getGiftReturn(tier: number): void {
+    playerData.role.inviteFriendGiftList.push(String(tier));
+    if (this.valid) this.setData();
   }
 
   onShowHelp(): void {

@@ -262,10 +262,9 @@ export class MachineViktorView extends AggSubActivityView {
   };
 
   onClickExchage(): void {
-    viewManage.shortLoad('view/activity/activity_searchgod/activity_exchange_mall', view => {
+    viewManage.open('view/activity/activity_searchgod/activity_exchange_mall', view => {
       view.noEnoughTips = '进行机械研究可获得尖端科技';
       view.init(this._actId, TECHNOLOGY);
-      void view.show();
     });
   }
 

@@ -101,10 +101,7 @@ export class MailBoxView extends ViewObject {
   }
 
   #open(mail: ListedMail): void {
-    this.viewManage.shortLoad('view/mail/mail_detail', view => {
-      view.init(mail);
-      view.show();
-    });
+    this.viewManage.open('view/mail/mail_detail', view => view.init(mail));
   }
 
   #changeState(ids: readonly number[], status: number, sort: number): void {

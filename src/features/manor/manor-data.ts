@@ -48,7 +48,7 @@ export class ManorData {
   }
 
   /** As the server sends it. */
-  #put({ id, type, num, newOut, time }: ManorCell): void {
+  #updateManorCell({ id, type, num, newOut, time }: ManorCell): void {
     const { record } = this;
     if (!record) return;
     const cells = record.cell?.filter(each => each.id !== id) ?? [];
@@ -64,7 +64,7 @@ export class ManorData {
   async seed(plot: number, seed: number): Promise<boolean> {
     const reply = replyOf(await gameApi.homeManorApi.onSeed({ id: plot, sid: seed }));
     if (!reply) return false;
-    this.#put(reply);
+    this.#updateManorCell(reply);
     this.#store(reply.costList);
     return true;
   }
@@ -77,7 +77,7 @@ export class ManorData {
       tellShortage(result, '背包种子不足');
       return undefined;
     }
-    for (const cell of reply.info ?? []) this.#put(cell);
+    for (const cell of reply.info ?? []) this.#updateManorCell(cell);
     this.#store(reply.costList);
     return idsOf(reply.info);
   }
@@ -85,7 +85,7 @@ export class ManorData {
   async reap(plot: number): Promise<readonly ItemChange[] | undefined> {
     const reply = replyOf(await gameApi.homeManorApi.onReap(plot));
     if (!reply) return undefined;
-    this.#put({ id: plot, type: 0 });
+    this.#updateManorCell({ id: plot, type: 0 });
     this.#raise(reply);
     this.#store(reply.reward);
     return reply.reward ?? [];
@@ -94,7 +94,7 @@ export class ManorData {
   async reapAll(): Promise<number[] | undefined> {
     const reply = replyOf(await gameApi.homeManorApi.onQuickReap());
     if (!reply) return undefined;
-    for (const id of reply.idList ?? []) this.#put({ id, type: 0 });
+    for (const id of reply.idList ?? []) this.#updateManorCell({ id, type: 0 });
     this.#raise(reply);
     this.#store(reply.reward);
     return reply.idList ?? [];
@@ -103,7 +103,7 @@ export class ManorData {
   async manure(plot: number, item: number, num: number): Promise<boolean> {
     const reply = replyOf(await gameApi.homeManorApi.onExpedite({ id: plot, mid: item, num }));
     if (!reply) return false;
-    this.#hasten(plot, reply.time);
+    this.#updateManorCellTime(plot, reply.time);
     this.#store(reply.costList);
     return true;
   }
@@ -115,12 +115,12 @@ export class ManorData {
       tellShortage(result, '背包肥料不足');
       return undefined;
     }
-    for (const { id = 0, time } of reply.info ?? []) this.#hasten(id, time);
+    for (const { id = 0, time } of reply.info ?? []) this.#updateManorCellTime(id, time);
     this.#store(reply.costList);
     return idsOf(reply.info);
   }
 
-  #hasten(plot: number, time = 0): void {
+  #updateManorCellTime(plot: number, time = 0): void {
     Object.assign(cellOf(this.record, plot) ?? {}, { time });
   }
 

@@ -6,7 +6,7 @@ import { Functions } from '#state/public-def/functions';
 import { HomeManorItem } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { buildOf, cellOf, GroundState, openPlots, stateOf } from './manor';
+import { cellOf, GroundState, getBuildData, getState, openPlots } from './manor';
 
 declare module '#features/home-park/sys-home' {
   interface SysHome extends Lent<ManorDots> {}
@@ -23,7 +23,7 @@ export class ManorDots {
     if (!sysFuncOpen.IsOpenFunction(Functions.MANOR)) return { red: false, isSteal: false };
     const { manor } = sysHome.homeReadPointData;
     if (!manor?.cell) return { red: this.checkBagSeedCount(), isSteal: false };
-    const states = manor.cell.map(stateOf);
+    const states = manor.cell.map(getState);
     const isSteal = states.includes(GroundState.stealing);
     const red =
       isSteal ||
@@ -38,7 +38,7 @@ export class ManorDots {
   checkManorCellRedPoint(plot: number, manor: ManorInfo | undefined): boolean {
     return (
       plot <= openPlots(manor) &&
-      stateOf(cellOf(manor, plot)) === GroundState.ready &&
+      getState(cellOf(manor, plot)) === GroundState.ready &&
       this.checkBagSeedCount()
     );
   }
@@ -53,7 +53,7 @@ export class ManorDots {
   }
 
   checkManorBuildUpgrage(id: number, manor: ManorInfo | undefined): boolean {
-    const { lv = 0, time = 0 } = buildOf(manor, id) ?? {};
+    const { lv = 0, time = 0 } = getBuildData(manor, id) ?? {};
     const consume = sysData.sysHome.getManorBuildById(id)?.list[lv - 1]?.consume ?? [];
     return (
       time === 0 &&

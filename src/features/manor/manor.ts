@@ -17,10 +17,10 @@ export const hasManorCard = (): boolean =>
 export const cellOf = (manor: ManorInfo | undefined, plot: number): ManorCell | undefined =>
   manor?.cell?.find(({ id }) => id === plot);
 
-export const buildOf = (manor: ManorInfo | undefined, id: number): ManorBuild | undefined =>
+export const getBuildData = (manor: ManorInfo | undefined, id: number): ManorBuild | undefined =>
   manor?.builds?.find(each => each.id === id);
 
-export function stateOf(cell: ManorCell | undefined): GroundState {
+export function getState(cell: ManorCell | undefined): GroundState {
   const { type = 0, time = 0, reapuid = 0, reapendtime = 0 } = cell ?? {};
   const now = getSecond();
   if (type <= 0) return GroundState.ready;

@@ -17,7 +17,7 @@ export class SysManor {
   readonly homeFincaRefs: readonly PlotRow[];
   readonly homeFincaAwardRefs: readonly CropRow[];
   readonly homeFincalLevelMap: ReadonlyMap<number, BuildingLevelRow[]>;
-  readonly #buildings: readonly Building[];
+  readonly #homeArchitectureRefs: readonly Building[];
   readonly #parameters: ParkParameters;
 
   constructor(configuration: Configuration) {
@@ -26,7 +26,7 @@ export class SysManor {
     this.homeFincaAwardRefs = configuration.homeFincaAwardRef;
     this.homeFincalLevelMap = groupBy(configuration.homeFincalvRef, ({ type }) => type);
     this.#parameters = configuration.homeConfigRef;
-    this.#buildings = configuration.homeArchitectureRef.map(row => ({
+    this.#homeArchitectureRefs = configuration.homeArchitectureRef.map(row => ({
       ...row,
       list: this.homeFincalLevelMap.get(row.id) ?? [],
     }));
@@ -42,7 +42,7 @@ export class SysManor {
   }
 
   getManorBuildById(id: number): Building | undefined {
-    return this.#buildings.find(each => each.id === id);
+    return this.#homeArchitectureRefs.find(each => each.id === id);
   }
 
   /** What a building does for the manor at a level. */

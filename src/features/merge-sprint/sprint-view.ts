@@ -100,7 +100,7 @@ export class ActivityMergeServersSprintView extends TimedPage {
     if (this._viewType === TASK) this.#showTasks();
     else this.#showGifts();
     this.refreshTotalTaskInfo();
-    this.#showDays();
+    this.#initDayBtn();
     this.updateRedPoint();
   }
 
@@ -139,7 +139,7 @@ export class ActivityMergeServersSprintView extends TimedPage {
     return days.find(day => this.#isDayRed(day)) ?? toDo ?? days[0] ?? 1;
   }
 
-  #showDays(): void {
+  #initDayBtn(): void {
     this.dayBtnSV.showRows(this.#days, MergeSprintDay, (button, day) => {
       const isChosen = day === this._currDay;
       const isLocked = day > getServerMergeDay(this._actId);

@@ -94,10 +94,8 @@ export class HomeData {
     for (const index of opened) {
       const cell = this.getMineCells()[index];
       if (!cell) continue;
-      Object.assign(cell, { reward: 0, count: 0 });
+      Object.assign(cell, { reward: 0, count: 0, open: 1 });
       if (!isTreasure(cell.type)) cell.type = MineType.Mine_None;
-      // A drill comes from above.
-      if (index < COLUMNS) Object.assign(this.sMineData.infos?.[index] ?? {}, { state: 1 });
     }
     this.#store([...cost, ...reward], depth);
     return { rows: this.updateMineCells(newRow), gains: gainsOf(reward), opened };
@@ -147,16 +145,16 @@ export class HomeData {
 
   /** Reminds the player once his pickaxes are full again. */
   toSubscribe(): void {
-    scheduler.cancel(this, this.#remind);
+    scheduler.cancel(this, this.#updateSubscribe);
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.MINE)) return;
-    this.#remind();
+    this.#updateSubscribe();
     const { time = 0, flushtime = 0 } = this.sMineData;
     const missing = this.gaoziMax - playerData.bag.getAmount(HammerId);
     const delay = time + missing * flushtime - getSecond();
-    if (time > 0 && delay > 0) scheduler.add(this, this.#remind, delay);
+    if (time > 0 && delay > 0) scheduler.add(this, this.#updateSubscribe, delay);
   }
 
-  #remind = (): void => {
+  #updateSubscribe = (): void => {
     if (playerData.homeData && playerData.homeData !== this) return;
     const id = this.isFull ? subscribeRemindId.idMine : 0;
     overallEventTarget.emit('Subscribe', { type: SubscribeType.homeRes, id });

@@ -6,11 +6,11 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { HomeApi } from './home-api';
 import { HomeData } from './home-data';
-import { fetchMine, MineDots } from './mine-state';
+import { MineDots, requestMineData } from './mine-state';
 
 addToSysHome(MineDots);
 
-const fetch = () => (sysData.sysFuncOpen.IsOpenFunction(Functions.MINE) ? fetchMine() : undefined);
+const fetch = () => (sysData.sysFuncOpen.IsOpenFunction(Functions.MINE) ? requestMineData() : undefined);
 
 export default feature({
   player: { homeData: HomeData },

@@ -27,7 +27,7 @@ export class MineGrid extends Component {
   readonly items: MineItem[] = [];
   #isMoving = false;
 
-  get isMoving(): boolean {
+  get is_move(): boolean {
     return this.#isMoving;
   }
 
@@ -79,11 +79,11 @@ export class MineGrid extends Component {
     };
   }
 
-  /** The cell at a place; -1 beside them. */
-  indexAt({ x, y }: Vec2): number {
+  /** The cell at a place; -1 beside them, and before there are any. */
+  getTouchIdx({ x, y }: Vec2): number {
     const column = Math.floor(x / STEP.x + COLUMNS / 2);
     const row = Math.floor(ROWS / 2 - y / STEP.y);
-    const isInside = column >= 0 && column < COLUMNS && row >= 0 && row < ROWS;
+    const isInside = column >= 0 && column < COLUMNS && row >= 0 && row < ROWS && this.items.length > 0;
     return isInside ? row * COLUMNS + column : -1;
   }
 

@@ -78,7 +78,7 @@ export class MineItem extends Component {
   }
 
   /** Whether a tool that is aimed at it would do anything. */
-  setSelect(isUseful: boolean | null): void {
+  changeSelectState(isUseful: boolean | null): void {
     this.select.node.active = isUseful !== null;
     if (isUseful !== null) void setSprite(this.select, picture(isUseful ? CAN : CANNOT));
   }

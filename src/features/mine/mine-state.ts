@@ -12,7 +12,7 @@ declare module '#features/home-park/sys-home' {
 }
 
 /** Asks anew; false when the server does not answer. */
-export async function fetchMine(): Promise<boolean> {
+export async function requestMineData(): Promise<boolean> {
   const reply = replyOf(await gameApi.homeApi.getMineInfo());
   if (!reply) return false;
   playerData.initHomeMineData(reply);

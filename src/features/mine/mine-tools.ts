@@ -20,35 +20,42 @@ const { Day0_homeRes1, Day0_homeRes2, Day0_homeRes3 } = CycleOperType;
 
 /** The tools, and the videos that bring them. */
 const tools = [
-  { item: DrillId, kind: 2, counter: Day0_homeRes2, ads: 'miningAdNunm2' },
-  { item: HammerId, kind: 1, counter: Day0_homeRes1, ads: 'miningAdNunm1' },
-  { item: BombId, kind: 3, counter: Day0_homeRes3, ads: 'miningAdNunm3' },
+  { item: DrillId, kind: 2, counter: Day0_homeRes2, ads: 'miningAdNunm2', award: 'miningAdNunm2award' },
+  { item: HammerId, kind: 1, counter: Day0_homeRes1, ads: 'miningAdNunm1', award: 'miningAdNunm1award' },
+  { item: BombId, kind: 3, counter: Day0_homeRes3, ads: 'miningAdNunm3', award: 'miningAdNunm3award' },
 ] as const;
 
 const held = (item: number): number => playerData.bag.getAmount(item);
 
 /** What the player digs with. */
 export class MineTools extends Component {
-  toolButtons = refs(ToolButton);
-  chosen: ToolType = ToolType.hammer;
+  btn_tools = refs(ToolButton);
+  toolType: ToolType = ToolType.hammer;
 
   /** Of the chosen one. */
   get item(): number {
-    return tools[this.chosen]!.item;
+    return tools[this.toolType]!.item;
   }
 
-  /** With the pickaxe one can always go on. */
-  show(): void {
-    if (held(this.item) === 0) this.chosen = ToolType.hammer;
-    for (const [i, { item, counter, ads }] of tools.entries()) {
-      const most = sysData.sysHome.homeConfigRef[ads];
-      const left = Math.max(0, most - playerData.cycle.getCysNum(counter));
-      this.toolButtons[i]!.show(item, held(item), this.chosen === i, `${left}/${most}`);
+  override onLoad(): void {
+    for (const [i, button] of this.btn_tools.entries()) button.watch = () => this.#watchVideo(i as ToolType);
+  }
+
+  /** With the pickaxe one can always go on. Time brings pickaxes, so videos are only for who has none. */
+  updateToolsInfo(): void {
+    if (held(this.item) === 0) this.toolType = ToolType.hammer;
+    const { homeConfigRef } = sysData.sysHome;
+    for (const [i, { item, counter, ads, award }] of tools.entries()) {
+      const button = this.btn_tools[i]!;
+      const left = Math.max(0, homeConfigRef[ads] - playerData.cycle.getCysNum(counter));
+      const video = { brings: homeConfigRef[award][1], left: `${left}/${homeConfigRef[ads]}` };
+      button.show(item, held(item), this.toolType === i);
+      button.showVideo(item === HammerId && held(item) > 0 ? undefined : video);
     }
   }
 
   buttonOf(itemId: number): Node | undefined {
-    return this.toolButtons[tools.findIndex(({ item }) => item === itemId)]?.node;
+    return this.btn_tools[tools.findIndex(({ item }) => item === itemId)]?.node;
   }
 
   async onclickTool(_event: unknown, tool: string): Promise<void> {
@@ -57,11 +64,11 @@ export class MineTools extends Component {
       await this.#watchVideo(chosen);
       return;
     }
-    this.chosen = chosen;
-    this.show();
+    this.toolType = chosen;
+    this.updateToolsInfo();
   }
 
-  /** Brings some of a tool that the player has used up. */
+  /** Brings some of a tool. */
   async #watchVideo(tool: ToolType): Promise<void> {
     const { item, kind, counter, ads } = tools[tool]!;
     if (playerData.cycle.getCysNum(counter) >= sysData.sysHome.homeConfigRef[ads]) {
@@ -75,6 +82,6 @@ export class MineTools extends Component {
     if (!reply) return;
     void playerData.bag.resultData(reply.reward);
     playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
-    if (this.valid) dropItems(reply.reward, this.toolButtons[tool]!.node);
+    if (this.valid) dropItems(reply.reward, this.btn_tools[tool]!.node);
   }
 }

@@ -4,7 +4,7 @@ import type { TouchEvent } from '#engine/touch';
 import { Label } from '#engine/ui/label';
 import { eventOf } from '#features/activities/system-events';
 import { pointAt } from '#features/guide/guide-mask';
-import { flyItems } from '#features/home-park/fly-items';
+import { flyItem } from '#features/home-park/fly-items';
 import type { MineCell } from '#messages/connector/home-res-handler';
 import type { ItemChange } from '#messages/records/item-change';
 import { cvSdk } from '#startup/platform/cv-sdk';
@@ -34,7 +34,7 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import type { Dug } from './home-data';
 import { HammerId, MineralId } from './items';
 import { MineGrid } from './mine-grid';
-import { fetchMine } from './mine-state';
+import { requestMineData } from './mine-state';
 import { MineTools, ToolType } from './mine-tools';
 import { Miner } from './miner';
 import { COLUMNS, FIRST_ITEM, isTreasure, MineType, Tool } from './rules';
@@ -74,12 +74,12 @@ export class ParkMineView extends FullScreenView {
     node.on('touch-end', this.#release, this);
     node.on('touch-cancel', this.#clearAim, this);
     overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.updateMoney), this);
-    watchDots(this, this.#showDots);
-    this.#showDots();
+    watchDots(this, this.#updatePrivilegeRed);
+    this.#updatePrivilegeRed();
   }
 
   override async start(): Promise<void> {
-    if (!(await fetchMine())) {
+    if (!(await requestMineData())) {
       this.close();
       return;
     }
@@ -118,7 +118,7 @@ export class ParkMineView extends FullScreenView {
     const count = (item: number) => playerData.bag.getAmount(item);
     this.money1.text = `${changeNumToK(count(HammerId), 0)}/${mine.gaoziMax}`;
     this.money2.text = changeNumToK(count(MineralId), 0);
-    this.tools.show();
+    this.tools.updateToolsInfo();
     this.timeNode.active = mine.nextPickaxe > 0;
     if (mine.nextPickaxe === 0) {
       stopClock(this.timeLb);
@@ -129,35 +129,35 @@ export class ParkMineView extends FullScreenView {
       this.timeLb,
       left,
       time => `${timeConvert(time, false)}后镐子+1`,
-      () => void fetchMine(),
+      () => void requestMineData(),
     );
   };
 
   // Aiming
 
   #clearAim = (): void => {
-    for (const item of this.grid.items) item.setSelect(null);
+    for (const item of this.grid.items) item.changeSelectState(null);
   };
 
   get #isBusy(): boolean {
-    return this.#isDigging || this.grid.isMoving;
+    return this.#isDigging || this.grid.is_move;
   }
 
   #aim = (event: TouchEvent): void => {
     if (this.#isBusy) return;
     this.#clearAim();
-    const index = this.grid.indexAt(event.placeIn(this.grid.node));
+    const index = this.grid.getTouchIdx(event.placeIn(this.grid.node));
     if (index < 0) return;
-    const { cells, isUseful } = targetOf(this.grid.items, this.tools.chosen, index);
-    for (const each of cells) this.grid.items[each]?.setSelect(isUseful);
+    const { cells, isUseful } = targetOf(this.grid.items, this.tools.toolType, index);
+    for (const each of cells) this.grid.items[each]?.changeSelectState(isUseful);
   };
 
   #release = (event: TouchEvent): void => {
     this.#clearAim();
     if (this.#isBusy) return;
-    const index = this.grid.indexAt(event.placeIn(this.grid.node));
+    const index = this.grid.getTouchIdx(event.placeIn(this.grid.node));
     if (index < 0) return;
-    if (this.tools.chosen === ToolType.hammer) this.onClickMine(index);
+    if (this.tools.toolType === ToolType.hammer) this.onClickMine(index);
     else void this.onClickUseTool(index);
   };
 
@@ -204,17 +204,16 @@ export class ParkMineView extends FullScreenView {
       showPropSourceView(item, false);
       return;
     }
-    const { cells, isUseful } = targetOf(this.grid.items, this.tools.chosen, index);
+    const { cells, isUseful } = targetOf(this.grid.items, this.tools.toolType, index);
     if (!isUseful) {
-      const isDark = this.tools.chosen === ToolType.bomb && !this.grid.items[index]!.isLight;
-      this.viewManage.showTips(isDark ? '区域未通，不可操作' : '这里没有可以挖的');
+      this.viewManage.showTips('这里没有可以挖的');
       return;
     }
     this.#isDigging = true;
     void audioManage.playOneShot('sound/sound_14');
-    const isBomb = this.tools.chosen === ToolType.bomb;
+    const isBomb = this.tools.toolType === ToolType.bomb;
     const [x, y] = [(index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1];
-    const isSeen = isBomb ? this.strike.bomb(this.grid.placeOf(index)) : this.#drill(cells);
+    const isSeen = isBomb ? this.strike.playBombAni(this.grid.placeOf(index)) : this.#drill(cells);
     await this.#dig(index, async () => {
       const dug = await this.#mine.use(isBomb ? Tool.bomb : Tool.drill, x, y);
       await isSeen;
@@ -227,7 +226,7 @@ export class ParkMineView extends FullScreenView {
   #drill(column: readonly number[]): Promise<void> {
     const waiting = column.map(index => this.grid.items[index]!);
     const [from, to] = [column[0]!, column.at(-1)!].map(index => this.grid.placeOf(index));
-    return this.strike.drill(from!, to!, y => {
+    return this.strike.playDrillAni(from!, to!, y => {
       while (waiting[0] && waiting[0].node.y >= y) waiting.shift()!.shake();
     });
   }
@@ -268,7 +267,7 @@ export class ParkMineView extends FullScreenView {
     for (const change of gains) {
       const { itemId = 0 } = change;
       const counter = this.#counterOf(itemId);
-      if (counter) flyItems(itemId, from, counter, this.node);
+      if (counter) flyItem(itemId, from, counter, this.node);
       else dropItems([change], from);
     }
   }
@@ -302,7 +301,7 @@ export class ParkMineView extends FullScreenView {
     playerData.activityRechargeData.openCardView(Functions.MINE);
   }
 
-  #showDots = (): void => showRedPoint(this.btn_card, sysData.sysHome.getPrivilegeRedPoint());
+  #updatePrivilegeRed = (): void => showRedPoint(this.btn_card, sysData.sysHome.getPrivilegeRedPoint());
 
   onclickHelp(): void {
     openHelpWindow(HELP_VIEW_ID.mine);

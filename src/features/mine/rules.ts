@@ -41,10 +41,10 @@ export function neighbours(index: number, count: number): number[] {
   ].filter(each => each >= 0 && each < count);
 }
 
-/** What can be reached: from the cells of the top row that are reached from above, through all that is hollow. */
+/** What can be reached, through all that is hollow: from above by the top row, and from where tools have struck. */
 export function litCells(cells: readonly MineCell[], top: readonly boolean[]): boolean[] {
   const lit = cells.map(() => false);
-  const reached = top.flatMap((isLit, column) => (isLit ? [column] : []));
+  const reached = cells.flatMap(({ open }, index) => (top[index] || open ? [index] : []));
   while (reached.length > 0) {
     const index = reached.pop()!;
     if (lit[index]) continue;
@@ -55,7 +55,7 @@ export function litCells(cells: readonly MineCell[], top: readonly boolean[]): b
 }
 
 /** The cells that a bomb strikes, from the top. */
-export function bombArea(x: number, y: number): [x: number, y: number][] {
+export function getBombCellList(x: number, y: number): [x: number, y: number][] {
   const area = [-2, -1, 0, 1, 2].flatMap(dy => {
     const half = 2 - Math.abs(dy);
     return Array.from({ length: 2 * half + 1 }, (_, i): [number, number] => [x - half + i, y + dy]);

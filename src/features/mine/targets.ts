@@ -1,21 +1,20 @@
 import type { MineItem } from './mine-item';
 import { ToolType } from './mine-tools';
-import { bombArea, COLUMNS, indexAt, ROWS } from './rules';
+import { COLUMNS, getBombCellList, indexAt, ROWS } from './rules';
 
-/** What a tool strikes from a cell, and whether it would do anything there. */
+/** What a tool strikes from a cell, and whether it would do anything there. Only the pickaxe needs light. */
 export function targetOf(
   items: readonly MineItem[],
   tool: ToolType,
   index: number,
 ): { cells: number[]; isUseful: boolean } {
-  const aimed = items[index]!;
   const column = index % COLUMNS;
   const can = (cells: number[]) => cells.some(each => items[each]?.canClickMine());
-  if (tool === ToolType.hammer) return { cells: [index], isUseful: aimed.isLight && can([index]) };
+  if (tool === ToolType.hammer) return { cells: [index], isUseful: !!items[index]?.isLight && can([index]) };
   if (tool === ToolType.bomb) {
-    const area = bombArea(column + 1, Math.floor(index / COLUMNS) + 1);
+    const area = getBombCellList(column + 1, Math.floor(index / COLUMNS) + 1);
     const cells = area.map(([x, y]) => indexAt(x, y));
-    return { cells, isUseful: aimed.isLight && can(cells) };
+    return { cells, isUseful: can(cells) };
   }
   const cells = Array.from({ length: ROWS }, (_, row) => row * COLUMNS + column);
   return { cells, isUseful: can(cells) };

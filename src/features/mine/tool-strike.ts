@@ -27,7 +27,7 @@ export class ToolStrike extends Component {
   }
 
   /** From above through a whole column; `passes` hears the height at which it is. */
-  drill(from: Vec2, to: Vec2, passes: (y: number) => void): Promise<void> {
+  playDrillAni(from: Vec2, to: Vec2, passes: (y: number) => void): Promise<void> {
     const node = this.#bring(DrillId, from, -90);
     return new Promise(done => {
       tween(node)
@@ -43,7 +43,7 @@ export class ToolStrike extends Component {
     });
   }
 
-  bomb(at: Vec2): Promise<void> {
+  playBombAni(at: Vec2): Promise<void> {
     const node = this.#bring(BombId, at, 0);
     return new Promise(done => {
       tween(node)

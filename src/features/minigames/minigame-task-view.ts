@@ -66,13 +66,13 @@ export class MinigameTaskItem extends Component {
   btn_goto = ref(Node);
   btn_receive = ref(Node);
   btn_aready = ref(Node);
-  #view: MinigameTaskView | null = null;
+  #taskView: MinigameTaskView | null = null;
   #id = 0;
 
   setData(view: MinigameTaskView, row: MinigameTaskRow, progress: number, isClaimed: boolean): void {
     const [, target] = row.condit;
     const isDone = progress >= target;
-    this.#view = view;
+    this.#taskView = view;
     this.#id = row.id;
     this.label_tit.text = `${row.name}（${Math.min(progress, target)}/${target}）`;
     this.btn_goto.active = !isDone;
@@ -84,10 +84,10 @@ export class MinigameTaskItem extends Component {
   }
 
   async onClickGift(): Promise<void> {
-    if (this.btn_receive.active) await this.#view?.claim(this.#id);
+    if (this.btn_receive.active) await this.#taskView?.claim(this.#id);
   }
 
   onClickGoto(): void {
-    this.#view?.close();
+    this.#taskView?.close();
   }
 }

@@ -6,7 +6,7 @@ import type { Vec3 } from '#engine/vec3';
 import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import type { CopyEndReply } from '#features/copies/copy-api';
 import { clearedLevel, hasTicket } from '#features/copies/copy-data';
-import type { CopyFight } from '#features/copies/fight/copy-fight';
+import type { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CopyVisits } from '#features/copies/fight/copy-visits';
 import { LevelRewards } from '#features/copies/levels/level-rewards';
 import { type Ladder, LevelStrip } from '#features/copies/levels/level-strip';
@@ -117,10 +117,9 @@ export class CopyYyfxView extends FullScreenView {
   };
 
   btnTickClick(): void {
-    this.viewManage.shortLoad('view/copyTeamTicketView', view => {
+    this.viewManage.open('view/copyTeamTicketView', view => {
       view.fbType = FbId.yyfx;
       view.setData(this.refreshCost);
-      view.show();
     });
   }
 
@@ -174,16 +173,13 @@ export class CopyYyfxView extends FullScreenView {
     return special.reduce((sum, [, , count]) => sum + count, 0);
   }
 
-  async getReward({ totalRewards = [] }: CopyEndReply, fight: CopyFight, _from: Vec3): Promise<void> {
+  async getReward({ totalRewards = [] }: CopyEndReply, fight: CopyHelper, _from: Vec3): Promise<void> {
     // The interface is hidden until then.
     fight.end();
     showCommonReward(totalRewards);
   }
 
   onclickBuffs(): void {
-    this.viewManage.shortLoad('view/home/copy/copy_yyfx/copy_yyfx_buff_view', view => {
-      view.init();
-      view.show();
-    });
+    this.viewManage.open('view/home/copy/copy_yyfx/copy_yyfx_buff_view', view => view.init());
   }
 }

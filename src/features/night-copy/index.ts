@@ -10,10 +10,7 @@ import { viewManage } from '#ui/views/view-manage';
 export default feature({
   opens: {
     [Functions.NIGHT_COPY]: () =>
-      viewManage.shortLoad('view/home/copy/copy_yyfx/copy_yyfx_view', view => {
-        view.init();
-        void view.show();
-      }),
+      viewManage.open('view/home/copy/copy_yyfx/copy_yyfx_view', view => view.init()),
   },
   dots: {
     [Functions.NIGHT_COPY]: () =>

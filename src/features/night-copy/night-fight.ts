@@ -4,7 +4,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { CopyFight, CopyFightRules } from '#features/copies/fight/copy-fight';
+import type { CopyFightParams, CopyHelper } from '#features/copies/fight/copy-fight';
 import type { CopyVisits } from '#features/copies/fight/copy-visits';
 import { rout } from '#features/copies/fight/rout';
 import type { CopyRow } from '#features/copies/rows';
@@ -58,10 +58,10 @@ export function nightRules(
   level: number,
   bags: readonly DropBag[],
   visits: CopyVisits,
-): CopyFightRules {
+): CopyFightParams {
   const row = copy.copyLevelRefs[level - 1]!;
   const left = [...bags];
-  let battle: CopyFight;
+  let battle: CopyHelper;
   let bag: CopyYyfxBag;
   /** Of the camp that is there. */
   let waves: MonsterCampEntry[][] = [];
@@ -89,8 +89,8 @@ export function nightRules(
     title: `${copy.name} 第${level}层`,
     seconds: copy.Ttime ?? 0,
     map: copy.map,
-    path: 'fight/jarFight_yyfx',
-    waves: row.baseCamp,
+    scenePath: 'fight/jarFight_yyfx',
+    monsterGroups: row.baseCamp,
     level: row.level,
     baseCamp2: row.baseCamp2,
     isAround: true,
@@ -101,7 +101,7 @@ export function nightRules(
     },
     wave(fight, index, camp) {
       const isLast = index === row.baseCamp.length - 1;
-      if (isLast && copy.TtimeLast) fight.view.setMaxTime(copy.TtimeLast);
+      if (isLast && copy.TtimeLast) fight.copyFightView.setMaxTime(copy.TtimeLast);
       if (isLast) bag.setWave(0);
       waves = wavesOf(camp);
       wave = 0;

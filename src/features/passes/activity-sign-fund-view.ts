@@ -98,10 +98,7 @@ export class ActivitySignFundView extends TimedPage {
     const record = recordOf(this._actId);
     // It is still on its way.
     if (!record) return;
-    viewManage.shortLoad('view/passes/sign_fund_preview', view => {
-      view.init(this._actId, record, this);
-      view.show();
-    });
+    viewManage.open('view/passes/sign_fund_preview', view => view.init(this._actId, record, this));
   }
 }
 

@@ -36,8 +36,5 @@ export function openWarOrder(warOrderId?: number): void {
     tellEnd();
     return;
   }
-  viewManage.shortLoad(DRD.viewObject.activityWarOrder, view => {
-    view.init(id);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.activityWarOrder, view => view.init(id));
 }

@@ -66,9 +66,8 @@ export class ActivityEnvisagePreview extends ViewObject {
 }
 
 export function openPreview(preview: RewardPreview, isAskedFor: boolean, isForSale: boolean): void {
-  viewManage.shortLoad(DRD.viewObject.activityEnvisagePreview, view => {
+  viewManage.open(DRD.viewObject.activityEnvisagePreview, view => {
     view.init(preview, isAskedFor);
     view.buyBtn1.active = isForSale;
-    view.show();
   });
 }

@@ -297,7 +297,7 @@ export class WarOrderPage extends TimedPage {
       this.levels
         .filter(row => row.effectConfig <= points === isNow)
         .flatMap(row => rewardsOf(row.buyRewards1));
-    viewManage.shortLoad(DRD.viewObject.activityEnvisage, view => {
+    viewManage.open(DRD.viewObject.activityEnvisage, view => {
       view.onclickBuyCallback = () => this.#pay();
       view.init(
         summedUp([...rewardsWhere(true), ...rewardsOf(openRewards1)]),
@@ -306,7 +306,6 @@ export class WarOrderPage extends TimedPage {
         sysData.sysShop.findById(price[0])?.price ?? 0,
         rechargeIcon[2],
       );
-      view.show();
     });
   }
 

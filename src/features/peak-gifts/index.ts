@@ -38,10 +38,7 @@ function updateDianFengTime(): number {
 
 export default feature({
   opens: {
-    [Functions.PEAK_GIFTS]: () =>
-      viewManage.shortLoad('view/peak_gifts/peak_gifts', view => {
-        void view.show();
-      }),
+    [Functions.PEAK_GIFTS]: () => viewManage.open('view/peak_gifts/peak_gifts'),
   },
   entrances: { [Functions.PEAK_GIFTS]: { isShown: hasGifts, endsAt: endOfPeakGifts, ended: end } },
   sideButtons: {

@@ -216,10 +216,7 @@ export class Companion extends PetPage {
     const index = sysData.sysPet.getSortPetList().findIndex(({ id }) => id === petId);
     const pet = sysData.sysPet.findById(petId);
     if (!pet) return;
-    viewManage.shortLoad(DRD.viewObject.petDetails, view => {
-      view.init(pet, index, this);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.petDetails, view => view.init(pet, index, this));
   }
 
   // Replacing
@@ -268,8 +265,5 @@ const toggle = (node: Node): void => {
 };
 
 function openFilled(path: string): void {
-  viewManage.shortLoad(path, (view: FilledView) => {
-    view.init();
-    view.show();
-  });
+  viewManage.open(path, (view: FilledView) => view.init());
 }

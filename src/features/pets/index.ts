@@ -33,10 +33,7 @@ export default feature({
   items: {
     [ItemType.ItemTypeCompanion]: {
       present: (itemId, index) =>
-        viewManage.shortLoad(DRD.viewObject.petGetRewardView, view => {
-          view.init(itemId, index);
-          void view.show();
-        }),
+        viewManage.open(DRD.viewObject.petGetRewardView, view => view.init(itemId, index)),
     },
   },
   returned: ({ companionInfo }) => {

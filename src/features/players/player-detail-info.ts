@@ -205,10 +205,9 @@ export class PlayerDetailInfo extends FullScreenView {
   }
 
   onClickBlack(): void {
-    this.viewManage.shortLoad(DRD.viewObject.commonMessageBox, view => {
-      view.init('是否确认拉黑,拉黑后亲密度降至0', () => void this.#block());
-      view.show();
-    });
+    this.viewManage.open(DRD.viewObject.commonMessageBox, view =>
+      view.init('是否确认拉黑,拉黑后亲密度降至0', () => void this.#block()),
+    );
   }
 
   async #block(): Promise<void> {
@@ -260,10 +259,9 @@ export class PlayerDetailInfo extends FullScreenView {
   }
 
   #showResult(record: FightRecord): void {
-    this.viewManage.shortLoad(DRD.viewObject.playerDuelResult, view => {
+    this.viewManage.open(DRD.viewObject.playerDuelResult, view => {
       view.replay = () => this.playDuelVideo();
       view.initView(record);
-      view.show();
     });
   }
 }

@@ -32,10 +32,7 @@ export class PlayerPetItem extends Component {
   openOthersPetDetails(): void {
     const pet = this.#pet;
     if (!pet) return;
-    viewManage.shortLoad(DRD.viewObject.petDetails, view => {
-      view.initOtherView(pet, 0);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.petDetails, view => view.initOtherView(pet, 0));
   }
 }
 

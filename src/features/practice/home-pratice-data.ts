@@ -2,13 +2,14 @@ import { scheduler } from '#engine/scheduler';
 import type { ItemChange } from '#messages/records/item-change';
 import type {
   PracticeDecoration,
-  PracticePoint,
   PracticeRoom,
   PracticeSelf,
+  PraticePointVo,
 } from '#messages/records/practice';
-import { gameApi, MsgCode, replyOf } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, type ResultOf, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
+import { type Lent, lend } from '#state/parts';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
@@ -18,6 +19,7 @@ import { getSecond } from '#state/utils/server-time';
 import { viewManage } from '#ui/views/view-manage';
 import { pratice_deco_type } from './rows';
 import { LONGEST, TIRED } from './rules';
+import { RoomKind, ShownRoom } from './shown-room';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -25,138 +27,82 @@ declare module '#state/player-data' {
   }
 }
 
-/** Whose room it is: the player's, somebody else's, or a common floor. */
-export const RoomKind = { own: 1, other: 2, common: 3 } as const;
-export type RoomKind = (typeof RoomKind)[keyof typeof RoomKind];
-
 type News = PracticeSelf & { detail?: PracticeRoom };
 
-const UNDER_ATTACK = 703;
-const isSame = (a: PracticeRoom | undefined, b: PracticeRoom): boolean =>
-  !!a && (a.uid ?? 0) === (b.uid ?? 0) && (a.rid ?? 0) === (b.rid ?? 0);
+type Robbed = ResultOf<'area.homePractiseHandler.onPlunderOther'>;
 
-/** What the player's halos do in practice rooms, and the room that he looks at. */
+const UNDER_ATTACK = 703;
+
+export interface HomePraticeData extends Lent<ShownRoom> {}
+
+/** The player's own room, and what his halos do, wherever they are. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `lend` brings what the part has
 export class HomePraticeData {
-  self: PracticeSelf = {};
-  /** His own room, wherever he is. */
+  sPraticeData: PracticeSelf = {};
   home: PracticeRoom | undefined;
-  /** The one that the screen shows. */
-  room: PracticeRoom | undefined;
-  /** Seconds that each halo has practised today; those under way come on top. */
+  /** Seconds that each halo has practised today. */
   mountRecord: Readonly<Record<number, number>> = {};
 
-  get kind(): RoomKind {
-    if (this.room?.rid) return RoomKind.common;
-    return !this.room || this.room.uid === playerData.getPlayerId() ? RoomKind.own : RoomKind.other;
+  constructor() {
+    lend(this, new ShownRoom(() => this.home));
   }
 
   /** Whatever a reply tells of the player and of a room. */
-  take({ detail, myMount = [], debuff, debufftime, nextplunder, collect }: News): void {
-    this.self = { myMount, debuff, debufftime, nextplunder, collect };
-    if (detail) this.takeRoom(detail);
+  setPraticeData({ detail, myMount = [], debuff, debufftime, nextplunder, collect }: News): void {
+    this.sPraticeData = { myMount, debuff, debufftime, nextplunder, collect };
+    if (detail) this.setRoomInfo(detail);
     this.initMountSubscribe();
     tellRed(RedPointType.home);
   }
 
-  takeRoom(room: PracticeRoom): void {
-    if (room.uid === playerData.getPlayerId()) this.home = room;
-    if (isSame(this.room, room)) this.room = room;
-    overallEventTarget.emit('PraticeChangeRoom');
+  setRoomInfo(room: PracticeRoom): void {
+    if (room.uid === playerData.getPlayerId()) {
+      this.home = room;
+      overallEventTarget.emit('PraticeChangeRoom');
+    } else this.takeVisited(room);
   }
 
-  // Going about
-
-  #enter(room: PracticeRoom | undefined): boolean {
-    if (!room) return false;
-    this.room = room;
-    this.takeRoom(room);
-    return true;
-  }
-
-  /** Asks anew, and leaves the player where he is. */
   async fetch(): Promise<boolean> {
-    const reply = replyOf(await gameApi.praticeApi.requestPractiseInfo({}));
-    if (reply) this.take(reply);
+    const reply = replyOf(await gameApi.praticeApi.requestPractiseInfo());
+    if (reply) this.setPraticeData(reply);
     return !!reply;
   }
 
-  async goHomeById(): Promise<boolean> {
-    return (await this.fetch()) && this.#enter(this.home);
-  }
-
-  async goOtherHomeById(uid: number): Promise<boolean> {
-    if (uid === playerData.getPlayerId()) return this.goHomeById();
-    return this.#enter(replyOf(await gameApi.praticeApi.requestPratiseLooking({ uid }))?.detail);
-  }
-
-  async goLocalHome(roomId: number): Promise<boolean> {
-    return this.#enter(replyOf(await gameApi.praticeApi.requestIntoLocalRoom({ roomId }))?.detail);
-  }
-
-  /** To where a halo practises. */
-  goTo({ rid, master }: PracticePoint): Promise<boolean> {
-    return rid ? this.goLocalHome(rid) : this.goOtherHomeById(master ?? playerData.getPlayerId());
-  }
-
-  /** The room that is shown, as it is now. */
+  /** His own state, and the room in which he is a guest. */
   async renew(): Promise<void> {
-    const { room } = this;
-    if (!room || this.kind === RoomKind.own) await this.fetch();
-    else if (room.rid) await this.goLocalHome(room.rid);
-    else await this.goOtherHomeById(room.uid!);
+    await Promise.all([this.fetch(), this.renewVisited()]);
   }
 
   // Halos
 
   /** Where a halo of the player practises. */
-  isIncomeing(halo: number): PracticePoint | undefined {
-    return this.self.myMount?.find(({ mid }) => mid === halo);
-  }
-
-  getMapZhenVoByTypeAndPoint(pos: number): PracticePoint | undefined {
-    return this.room?.points?.find(each => each.pos === pos);
-  }
-
-  /** Seconds until the player may practise again in the room that is shown. */
-  get pause(): number {
-    return Math.max(0, (this.room?.cooldown ?? 0) - getSecond());
-  }
-
-  /** In rooms of others one halo has to do. */
-  canPratice(): boolean {
-    const { points = [] } = this.room ?? {};
-    if (this.kind === RoomKind.own || points.every(({ pid }) => pid !== playerData.getPlayerId()))
-      return true;
-    viewManage.showTips('已有阵法在这里修炼');
-    return false;
+  isIncomeing(halo: number): PraticePointVo | undefined {
+    return this.sPraticeData.myMount?.find(({ mid }) => mid === halo);
   }
 
   async begin(mid: number, pos: number, fee = 0): Promise<boolean> {
     const { uid = 0, rid = 0 } = this.room ?? {};
     const { praticeApi } = gameApi;
     const ways = {
-      [RoomKind.own]: () => praticeApi.requestBeginPratise({ mid, pos }),
-      [RoomKind.common]: () => praticeApi.requestBeginPratiseLocal({ room: rid, mid, pos }),
-      [RoomKind.other]: () =>
-        praticeApi.requestBeginPratiseInOther({ uid, mid, pos, mcost: fee, mflag: Number(fee > 0) }),
+      [RoomKind.own]: () => praticeApi.requestBeginPratise(mid, pos),
+      [RoomKind.common]: () => praticeApi.requestBeginPratiseLocal(rid, mid, pos),
+      [RoomKind.other]: () => praticeApi.requestBeginPratiseInOther(uid, mid, pos, fee, Number(fee > 0)),
     };
-    const reply: (News & { costList?: ItemChange[] }) | undefined = replyOf(await ways[this.kind]());
+    const reply: (News & { costList?: ItemChange[] }) | undefined = replyOf(await ways[this.nowInRoomType]());
     if (!reply) {
       // Somebody else may stand there by now.
       void this.renew();
       return false;
     }
     if (reply.costList) void playerData.bag.resultData(reply.costList);
-    this.take(reply);
+    this.setPraticeData(reply);
     return true;
   }
 
   /** Ends a practice; gives what it has brought. */
-  async collect({ mid = 0, rid }: PracticePoint) {
+  async endPraticeToGetGift({ mid = 0, rid }: PraticePointVo) {
     const { praticeApi } = gameApi;
-    const result = await (rid
-      ? praticeApi.requestCommonEndPratise({ mid })
-      : praticeApi.requestEndPratise({ mid }));
+    const result = await (rid ? praticeApi.requestCommonEndPratise(mid) : praticeApi.requestEndPratise(mid));
     if (result.code !== MsgCode.OK) {
       if (result.data?.errorCode === UNDER_ATTACK) viewManage.showTips('正在被掠夺中，无法领取奖励');
       return undefined;
@@ -164,7 +110,7 @@ export class HomePraticeData {
     const { award = [], lv = 0, exp = 0 } = result.data;
     void playerData.bag.resultData(award.filter(({ newAmount }) => newAmount !== undefined));
     this.strengthen(mid, lv, exp);
-    this.take(result.data);
+    this.setPraticeData(result.data);
     void this.getMountTime();
     return award;
   }
@@ -178,16 +124,38 @@ export class HomePraticeData {
   }
 
   async setShowMount(mount: number): Promise<boolean> {
-    const reply = replyOf(await gameApi.praticeApi.requestShowMount({ mount }));
-    if (reply && this.home) this.takeRoom({ ...this.home, mount: reply.mount });
+    const reply = replyOf(await gameApi.praticeApi.requestShowMount(mount));
+    if (reply && this.home) this.setRoomInfo({ ...this.home, mount: reply.mount });
     return !!reply;
+  }
+
+  // Robberies: `health` is what the robbed halo has left
+
+  robLocal(floor: number, point: number, done?: Callback<'area.homePractiseHandler.onPlunderCommStart'>) {
+    return gameApi.praticeApi.requestRobLocalStart(floor, point, done);
+  }
+
+  robLocalUpToServer(floor: number, point: number, health: number, done?: (result: Robbed) => void) {
+    return this.#robbed(gameApi.praticeApi.requestRobLocal(floor, point, health, done));
+  }
+
+  robOtherUpToServer(uid: number, point: number, health: number, done?: (result: Robbed) => void) {
+    return this.#robbed(gameApi.praticeApi.requestRobOther(uid, point, health, done));
+  }
+
+  async #robbed(asked: Promise<Robbed>): Promise<Robbed> {
+    const result = await asked;
+    const reply = replyOf(result);
+    if (reply) this.setPraticeData(reply);
+    else void this.renew();
+    return result;
   }
 
   // Time
 
   async getMountTime(): Promise<void> {
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.PRACTICE)) return;
-    const reply = replyOf(await gameApi.praticeApi.onReqPratiseMountTime({}));
+    const reply = replyOf(await gameApi.praticeApi.onReqPratiseMountTime());
     if (reply) this.mountRecord = reply.mountRecord ?? {};
   }
 
@@ -199,19 +167,19 @@ export class HomePraticeData {
 
   /** Weakness goes with time. */
   async getDebuffInfo(): Promise<void> {
-    const reply = replyOf(await gameApi.praticeApi.onReqPratiseDebuffInfo({}));
-    if (reply) this.take(reply);
+    const reply = replyOf(await gameApi.praticeApi.onReqPratiseDebuffInfo());
+    if (reply) this.setPraticeData(reply);
   }
 
   // Reminders
 
   /** When the last halo has practised as long as it can; 0 when none does. */
   get #end(): number {
-    return Math.max(0, ...(this.self.myMount ?? []).map(({ time = 0 }) => time + LONGEST));
+    return Math.max(0, ...(this.sPraticeData.myMount ?? []).map(({ time = 0 }) => time + LONGEST));
   }
 
   get isDone(): boolean {
-    return this.self.myMount?.some(({ time = 0 }) => time + LONGEST <= getSecond()) ?? false;
+    return this.sPraticeData.myMount?.some(({ time = 0 }) => time + LONGEST <= getSecond()) ?? false;
   }
 
   initMountSubscribe(): void {
@@ -271,15 +239,15 @@ export class HomePraticeData {
     const { home } = this;
     if (!home) return;
     const others = (home.deco ?? []).filter(({ id }) => id !== decoration.id);
-    this.takeRoom({
+    this.setRoomInfo({
       ...home,
       buff,
       deco: [...others, { ...this.getDecoInfo(decoration.id!), ...decoration }],
     });
   }
 
-  async raiseDecoration(id: number): Promise<boolean> {
-    const reply = replyOf(await gameApi.praticeApi.requestPratiseDecoUpgrade({ id }));
+  async upgradeDeco(id: number): Promise<boolean> {
+    const reply = replyOf(await gameApi.praticeApi.requestPratiseDecoUpgrade(id));
     if (!reply) return false;
     const { costList, star = 1, buff } = reply;
     void playerData.bag.resultData(costList);
@@ -291,17 +259,17 @@ export class HomePraticeData {
   }
 
   /** On its fixed place. */
-  async fixDecoration(id: number): Promise<boolean> {
-    const reply = replyOf(await gameApi.praticeApi.requestPratiseDefaultDeco({ id }));
+  async showDefaultDeco(id: number): Promise<boolean> {
+    const reply = replyOf(await gameApi.praticeApi.requestPratiseDefaultDeco(id));
     if (!reply || !this.home) return false;
     const ndeco = this.home.ndeco?.map(each => (each === reply.lastid ? id : each));
-    this.takeRoom({ ...this.home, ndeco, buff: reply.buff });
+    this.setRoomInfo({ ...this.home, ndeco, buff: reply.buff });
     return true;
   }
 
   /** So far from the middle of an area; away with it for 0. */
   async placeDecoration(id: number, pos: number, x = 0, y = 0): Promise<boolean> {
-    const reply = replyOf(await gameApi.praticeApi.requestPratiseDecoChange({ id, pos, x, y }));
+    const reply = replyOf(await gameApi.praticeApi.requestPratiseDecoChange(pos, id, x, y));
     if (!reply) return false;
     const { buff, ...decoration } = reply;
     this.#change({ pos: 0, x: 0, y: 0, ...decoration }, buff);

@@ -8,13 +8,14 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { HomePraticeData } from './home-pratice-data';
+import { takeLoot } from './income/loot';
 import { PraticeApi } from './pratice-api';
 import { openPractice } from './room/open-practice';
 import { SysPractice } from './sys-practice';
 
 addToSysHome(SysPractice);
 
-const fetch = () =>
+const requestPratice = () =>
   sysData.sysFuncOpen.IsOpenFunction(Functions.PRACTICE) ? playerData.pratice.fetch() : undefined;
 
 export default feature({
@@ -29,10 +30,14 @@ export default feature({
       const robber = plainText(name ?? '');
       if (robber) viewManage.showTips(isOut ? `${robber}击败了你的${halo}` : `你的${halo}击退了${robber}`);
     },
+    onPractisePlunderEnd(loot) {
+      takeLoot(loot);
+      void playerData.pratice.renew();
+    },
   },
   dots: { [Functions.PRACTICE]: () => playerData.pratice.getRed() && (playerData.pratice.isDone || 'up') },
   inPark: { [Functions.PRACTICE]: { prefab: 'view/practice/park_entry', at: [232, -190] } },
   opens: { [Functions.PRACTICE]: openPractice },
-  atHome: { practice: fetch },
-  returned: fetch,
+  atHome: { practice: requestPratice },
+  returned: requestPratice,
 });

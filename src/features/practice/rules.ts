@@ -29,10 +29,11 @@ export const HIGHEST_RATE = 20;
 export const feeOf = (perMinute: number, rate: number): number =>
   Math.ceil((perMinute * LONGEST * rate) / 6000);
 
-/** Minutes that pay, of a halo that had practised `before` on that day. */
-export function paidMinutes(elapsed: number, before: number): number {
+/** Minutes that pay, of a halo that had practised `before` on that day. After midnight it is fresh again. */
+export function paidMinutes(elapsed: number, before: number, untilMidnight = Infinity): number {
   const time = Math.max(0, Math.min(elapsed, LONGEST));
-  const fresh = Math.max(0, Math.min(time, TIRED - before));
+  const evening = Math.min(time, untilMidnight);
+  const fresh = time - evening + Math.max(0, Math.min(evening, TIRED - before));
   return Math.floor((fresh + (time - fresh) / 2) / 60);
 }
 
@@ -72,4 +73,12 @@ export function canStand(
       Math.abs((other.y ?? 0) - y) >= SIZE,
   );
   return fits(x, area.width) && fits(y, area.height) && isFree;
+}
+
+/** Where one more is put down first: four have room in each area. In the middle of one when all is full. */
+export function freePlace(id: number, all: readonly PracticeDecoration[]): PracticeDecoration {
+  const places = areas.flatMap((_, i) =>
+    [SIZE / 2, -SIZE / 2].flatMap(y => [-SIZE / 2, SIZE / 2].map(x => ({ id, pos: i + 1, x, y }))),
+  );
+  return places.find(place => canStand(place, all)) ?? { id, pos: 1, x: 0, y: 0 };
 }

@@ -19,18 +19,18 @@ const NO_BUFF: RoomBuff = [0, 0, 0];
 /** The tables of the practice rooms, for the client and the server. */
 export class SysPractice {
   readonly homeDecorateRefs: readonly DecorationRow[];
-  readonly #stars: readonly DecorationStarRow[];
-  readonly #attributes: readonly DecorationAttrRow[];
+  readonly #homeDecorateStarRefs: readonly DecorationStarRow[];
+  readonly #homeDecorateAttrRefs: readonly DecorationAttrRow[];
   readonly #weakness: readonly WeaknessRow[];
-  readonly #yields: readonly YieldRow[];
+  readonly #homePractiseRefs: readonly YieldRow[];
   readonly #halos: SysHalo;
 
   constructor(configuration: Configuration) {
     this.homeDecorateRefs = configuration.homeDecorateRef;
-    this.#stars = configuration.homeDecorateStarRef;
-    this.#attributes = configuration.homeDecorateAttrRef;
+    this.#homeDecorateStarRefs = configuration.homeDecorateStarRef;
+    this.#homeDecorateAttrRefs = configuration.homeDecorateAttrRef;
     this.#weakness = configuration.homePractiseBuffRef;
-    this.#yields = configuration.homePractiseRef;
+    this.#homePractiseRefs = configuration.homePractiseRef;
     this.#halos = new SysHalo(configuration);
   }
 
@@ -44,11 +44,11 @@ export class SysPractice {
 
   /** What the star costs; nothing for those that have none. */
   getPratiseDecoraStarConf(id: number, star = 0): DecorationStarRow | undefined {
-    return this.#stars.find(({ talentTd, lv }) => talentTd === id && lv === star);
+    return this.#homeDecorateStarRefs.find(({ talentTd, lv }) => talentTd === id && lv === star);
   }
 
   getPratiseDecorateAttrConf(star: number): DecorationAttrRow | undefined {
-    return this.#attributes[star - 1];
+    return this.#homeDecorateAttrRefs[star - 1];
   }
 
   getPratiseBuffConf(layers: number): WeaknessRow | undefined {
@@ -58,7 +58,7 @@ export class SysPractice {
   /** Of a halo. */
   yieldsOf(halo: number): YieldRow {
     const quality = this.#halos.getHaloAppearanceById(halo)?.quality ?? 1;
-    return this.#yields.find(({ id }) => id === quality) ?? this.#yields[0]!;
+    return this.#homePractiseRefs.find(({ id }) => id === quality) ?? this.#homePractiseRefs[0]!;
   }
 
   /** What all decorations that are shown do together. */

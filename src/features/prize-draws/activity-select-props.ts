@@ -10,6 +10,8 @@ const NONE = -1;
 /** Lets the player pick one reward out of those of a prize. What becomes of it is for the opener to say. */
 export class ActivitySelectProps extends HalfFullScreenView {
   rewards = ref(RowList);
+  /** For who confirms without a choice. */
+  nothing = '未选择奖励';
   #row: Pick<PrizeRow, 'id' | 'reward'> | null = null;
   #selected = NONE;
   #chosen: (position: number) => void = () => {};
@@ -40,7 +42,7 @@ export class ActivitySelectProps extends HalfFullScreenView {
 
   onConfirmBtnClickCB(): void {
     if (this.#selected === NONE) {
-      viewManage.showTips('未选择奖励');
+      viewManage.showTips(this.nothing);
       return;
     }
     this.#chosen(this.#selected);

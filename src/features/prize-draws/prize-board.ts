@@ -42,10 +42,9 @@ export class BoardPrize extends PrizePlanet {
       viewManage.showTips('无法更换奖励');
       return;
     }
-    viewManage.shortLoad('view/activity/activity_wanxiang_astrology/activity_select_props', view => {
-      view.init(row, record.selectRewards, position => void this.onSelectRewardCB(position));
-      void view.show();
-    });
+    viewManage.open('view/activity/activity_wanxiang_astrology/activity_select_props', view =>
+      view.init(row, record.selectRewards, position => void this.onSelectRewardCB(position)),
+    );
   }
 
   /** The server tells of the new record, which draws the board anew. */

@@ -17,10 +17,6 @@ function tellAll(): void {
 export default feature({
   returned: () => viewManage.scheduleOnce(tellAll),
   opens: {
-    [Functions.LOOKS]: () =>
-      viewManage.shortLoad('view/set/set_main_view', view => {
-        view.initOpenInd(FASHIONS);
-        view.show();
-      }),
+    [Functions.LOOKS]: () => viewManage.open('view/set/set_main_view', view => view.initOpenInd(FASHIONS)),
   },
 });

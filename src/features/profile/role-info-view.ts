@@ -28,13 +28,10 @@ import { isFirstRename, openRename } from './rename';
 const SEX_GUIDE = 7;
 
 const open = (path: 'view/changeSexView' | 'view/headSelectView' | 'view/selectServerView') =>
-  viewManage.shortLoad(path, view => view.show());
+  viewManage.open(path);
 
 function ask(question: string, confirm: () => void): void {
-  viewManage.shortLoad(DRD.viewObject.commonMessageBox, view => {
-    view.init(question, confirm);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.commonMessageBox, view => view.init(question, confirm));
 }
 
 /** Who the player is, and what he can change of it. */
@@ -140,7 +137,7 @@ export class RoleInfoView extends Component {
   }
 
   onClickLook(): void {
-    viewManage.shortLoad(DRD.viewObject.changeimage, view => view.show());
+    viewManage.open(DRD.viewObject.changeimage);
   }
 
   onClickServer(): void {
@@ -176,7 +173,7 @@ export class RoleInfoView extends Component {
   }
 
   onClickSubscribe(): void {
-    viewManage.shortLoad(DRD.viewObject.setSubscribeView, view => view.show());
+    viewManage.open(DRD.viewObject.setSubscribeView);
   }
 
   onClickBook(): void {

@@ -138,10 +138,9 @@ export class ActivityRechargeData {
     const levels = levelsOf(sysData.sysActRechargeGift.powerCardConfFidDic[functionId ?? 0]?.id ?? 0);
     const row = this.#activeLevel(levels) ?? levels[0] ?? card;
     if (!row) return;
-    viewManage.shortLoad(DRD.viewObject.activityCardView, view => {
-      view.initVo(row, functionId ? this.getCardInfo(row.id) : record);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.activityCardView, view =>
+      view.initVo(row, functionId ? this.getCardInfo(row.id) : record),
+    );
   }
 
   // What the server is asked about cards

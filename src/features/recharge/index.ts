@@ -14,7 +14,7 @@ import { ActivityRechargeData, tellCards } from './activity-recharge-data';
 import { SysActivityRechargeGift } from './sys-activity-recharge-gift';
 import { SysLoginRecharge } from './sys-login-recharge';
 
-const fetchCards = () => playerData.activityRechargeData.requestRecharData(tellCards);
+const requestCardMsg = () => playerData.activityRechargeData.requestRecharData(tellCards);
 
 /** Whatever was bought counts for the sign-ins that go by payments. */
 function countPayment(): void {
@@ -26,7 +26,7 @@ function countPayment(): void {
 function takeGift({ typeId }: PaidGoods): void {
   countPayment();
   if (!sysData.sysActRechargeGift.powerCardConfDic.has(typeId)) return;
-  void fetchCards();
+  void requestCardMsg();
   void fetchTickets();
 }
 
@@ -68,23 +68,23 @@ export default feature({
   },
   sideButtons: {
     26: {
-      press: () => viewManage.shortLoad(DRD.viewObject.activityRechargeView, view => void view.show()),
+      press: () => viewManage.open(DRD.viewObject.activityRechargeView),
       timeLeft: () => whileTrue(sysData.sysFuncOpen.IsOpenFunction(Functions.PRIVILEGE_CARDS)),
       dot: hasRecharge,
     },
   },
   atHome: {
-    cards: fetchCards,
+    cards: requestCardMsg,
     monthSign: () => playerData.activityRechargeData.updateMonthSignInfo(),
     continuousPay: () => playerData.activityRechargeData.updateContinuousPay(),
     consumption: () => playerData.activityRechargeData.updateConsumeData(),
   },
   // Cards run out at midnight, and bring their rewards anew.
-  pushes: { onDailyClear: () => void fetchCards() },
+  pushes: { onDailyClear: () => void requestCardMsg() },
   returned() {
     const data = playerData.activityRechargeData;
     return Promise.all([
-      fetchCards(),
+      requestCardMsg(),
       data.requestFundInfo(),
       data.fetchMonthSign(),
       data.updateContinuousPay(),

@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { CardPanel } from '#features/chat/cards/card-panel';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import type { CardOf } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import type { ChatMsgType } from '#state/public-def/chat';
@@ -16,13 +16,13 @@ export class ChatRedPacketItem extends CardPanel<typeof ChatMsgType.RED_PACKET> 
   desc = ref(Label);
   /** Taken, and too late. */
   redPacketStatusList = refs(Node);
-  #packet: RedPacket = {};
+  #packet: RedPacketRecord = {};
 
   draw({ redPacketData = {} }: CardOf<typeof ChatMsgType.RED_PACKET>): void {
     this.init(redPacketData);
   }
 
-  init(record: RedPacket): void {
+  init(record: RedPacketRecord): void {
     this.#packet = record;
     const row = sysData.sysRed.findById(record.cfgId);
     this.redPacketName.text = row?.name ?? '红包';
@@ -32,14 +32,14 @@ export class ChatRedPacketItem extends CardPanel<typeof ChatMsgType.RED_PACKET> 
   }
 
   /** How the packet stands once the player has looked into it. */
-  checkRedPacket(info: RedPacket): void {
+  checkRedPacket(info: RedPacketRecord): void {
     const { gets, total } = info;
     if (!gets) return;
     const hasTaken = gets.some(({ playerId }) => playerId === playerData.getPlayerId());
     this.#mark(hasTaken || gets.length === total, info);
   }
 
-  #mark(isTaken: boolean, packet: RedPacket): void {
+  #mark(isTaken: boolean, packet: RedPacketRecord): void {
     const [taken, late] = this.redPacketStatusList;
     taken!.active = isTaken;
     late!.active = isOver(packet);

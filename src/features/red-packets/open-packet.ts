@@ -1,4 +1,4 @@
-import type { RedPacket, RedPacketGet } from '#messages/records/red-packet';
+import type { RedPacketGet, RedPacketRecord } from '#messages/records/red-packet';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { tellRed } from '#state/dots';
@@ -8,26 +8,28 @@ import { RedPointType } from '#state/public-def/red-points';
 import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 
-export const isOver = ({ invalidDt = 0 }: RedPacket): boolean => getSecond() >= invalidDt;
+export const isOver = ({ invalidDt = 0 }: RedPacketRecord): boolean => getSecond() >= invalidDt;
 
-export function getMyRedPacketInfo({ gets = [] }: RedPacket): RedPacketGet {
+export function getMyRedPacketInfo({ gets = [] }: RedPacketRecord): RedPacketGet {
   return gets.find(({ playerId }) => playerId === playerData.getPlayerId()) ?? { amount: 0 };
 }
 
 /** Takes a share and shows who else has one. `opened` hears how the packet stands now. */
-export async function openPacket(packet: RedPacket, opened: (info: RedPacket) => void): Promise<void> {
+export async function openPacket(
+  packet: RedPacketRecord,
+  opened: (info: RedPacketRecord) => void,
+): Promise<void> {
   if (isOver(packet)) {
     viewManage.showTips('已过期');
     return;
   }
   const { id = 0 } = packet;
-  const show = (info: RedPacket | undefined) => {
+  const show = (info: RedPacketRecord | undefined) => {
     if (!info) return;
     opened(info);
-    viewManage.shortLoad(DRD.viewObject.redPacket_details, view => {
-      view.init(info, getMyRedPacketInfo(info).amount ?? 0);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.redPacket_details, view =>
+      view.init(info, getMyRedPacketInfo(info).amount ?? 0),
+    );
   };
   const { code, data } = await gameApi.redPackApi.redpacketGet(id);
   if (code === MsgCode.OK) {

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi, MsgCode } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, requestTo } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 
 declare module '#startup/game-api' {
@@ -9,19 +9,11 @@ declare module '#startup/game-api' {
 }
 
 export class RedPacketApi {
-  redpacketList(callback?: Callback<'area.areaHandler.redpacketList'>) {
-    return gameApi.request(GameRoute.area_areaHandler_redpacketList, {}, callback);
-  }
-
+  redpacketList = requestTo(GameRoute.area_areaHandler_redpacketList);
   /** Only looks into it. */
-  redpacketRead(id: number, callback?: Callback<'area.areaHandler.redpacketRead'>) {
-    return gameApi.request(GameRoute.area_areaHandler_redpacketRead, { id }, callback);
-  }
-
+  redpacketRead = requestTo(GameRoute.area_areaHandler_redpacketRead, 'id');
   /** Hands out one of the player's own packets in so many shares. */
-  redpacketSend(id: number, total: number, callback?: Callback<'area.areaHandler.redpacketSend'>) {
-    return gameApi.request(GameRoute.area_areaHandler_redpacketSend, { id, total }, callback);
-  }
+  redpacketSend = requestTo(GameRoute.area_areaHandler_redpacketSend, 'id', 'total');
 
   /** Takes a share. It lies in the bag before the callback runs. */
   redpacketGet(id: number, callback?: Callback<'area.areaHandler.redpacketGet'>) {

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -32,7 +32,7 @@ export class RedPacketDetails extends FullScreenView {
   noGets = ref(Node);
 
   /** `amount` is the player's own share, 0 for none. */
-  init(info: RedPacket, amount: number): void {
+  init(info: RedPacketRecord, amount: number): void {
     const { cfgId, total = 0, gets = [], playerId } = info;
     const row = sysData.sysRed.findById(cfgId);
     const item = row && sysData.sysItem.getItemCfg(row.rewardItem);

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { getSecond, timeConvert } from '#state/utils';
@@ -20,11 +20,11 @@ export class RedPacketItem2 extends Component {
   /** Says what the player can do with it. */
   ownMark = ref(Node);
   openMark = ref(Node);
-  data: RedPacket | null = null;
+  data: RedPacketRecord | null = null;
   clickType = true;
   view: RedPacketView | null = null;
 
-  init(record: RedPacket): void {
+  init(record: RedPacketRecord): void {
     this.unscheduleAll();
     this.data = record;
     const row = sysData.sysRed.findById(record.cfgId);
@@ -50,10 +50,9 @@ export class RedPacketItem2 extends Component {
   onclickButton(): void {
     const { data } = this;
     if (!this.clickType || !data) return;
-    viewManage.shortLoad(DRD.viewObject.redPacket_unopened, view => {
+    viewManage.open(DRD.viewObject.redPacket_unopened, view => {
       view.view = this.view;
       view.init(data);
-      view.show();
     });
   }
 }

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, outcomeOf } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
@@ -27,9 +27,9 @@ export class RedPacketUnopened extends FullScreenView {
   openBtn = ref(Node);
   /** The list that it was chosen from. */
   view: RedPacketView | null = null;
-  #packet: RedPacket = {};
+  #packet: RedPacketRecord = {};
 
-  init(record: RedPacket): void {
+  init(record: RedPacketRecord): void {
     this.#packet = record;
     const { redpacketMAX } = sysData.sysRed;
     const row = sysData.sysRed.findById(record.cfgId);

@@ -1,6 +1,6 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { watchDots } from '#state/dots';
 import { RedPointType } from '#state/public-def/red-points';
@@ -8,7 +8,7 @@ import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { RedPacketItem2 } from './red-packet-item-2';
 
-const inOrder = (a: RedPacket, b: RedPacket) =>
+const inOrder = (a: RedPacketRecord, b: RedPacketRecord) =>
   (a.status ?? 0) - (b.status ?? 0) || (a.invalidDt ?? 0) - (b.invalidDt ?? 0);
 
 /** All red packets that the player can send or open. */
@@ -26,7 +26,7 @@ export class RedPacketView extends ViewObject {
     });
   }
 
-  #show(packets: readonly RedPacket[]): void {
+  #show(packets: readonly RedPacketRecord[]): void {
     this.empty.active = packets.length === 0;
     this.list.showRows(packets.toSorted(inOrder), RedPacketItem2, (row, packet) => {
       row.view = this;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -23,7 +23,7 @@ beforeEach(async () => {
   Object.assign(gameApi, { redPackApi: new RedPacketApi() });
 });
 
-const packet = (seconds: number): RedPacket => ({
+const packet = (seconds: number): RedPacketRecord => ({
   id: 5,
   cfgId: 1,
   playerId: 99,

@@ -48,11 +48,7 @@ export default feature({
   items: {
     [ItemType.ItemTypeRelique]: {
       stored: changes => playerData.reliqueData.autoUnLockRelique(changes),
-      present: itemId =>
-        viewManage.shortLoad(DRD.viewObject.reliqueBigReward, view => {
-          view.setData(itemId);
-          void view.show();
-        }),
+      present: itemId => viewManage.open(DRD.viewObject.reliqueBigReward, view => view.setData(itemId)),
     },
   },
   explains: {
@@ -71,10 +67,7 @@ export default feature({
         return lookOf(rows.sort((a, b) => b.quality - a.quality)[0]);
       },
       open({ reliques = [] }) {
-        viewManage.shortLoad(DRD.viewObject.reliqueOtherView, view => {
-          view.initData(reliques);
-          void view.show();
-        });
+        viewManage.open(DRD.viewObject.reliqueOtherView, view => view.initData(reliques));
       },
     },
   ],

@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi } from '#startup/game-api';
-import type { DrawKind } from './rows';
+import { askFor, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -10,18 +9,10 @@ declare module '#startup/game-api' {
 
 /** Requests about relics. All give the reply, or nothing when the server refuses or does not answer. */
 export class ReliqueApi {
-  getRelique(type: DrawKind) {
-    return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueGet, { type });
-  }
-
+  getRelique = askFor(GameRoute.connector_reliqueHandler_reliqueGet, 'type');
   /** A draw for points. */
-  scoreGet() {
-    return gameApi.ask(GameRoute.connector_reliqueHandler_scoreGet, {});
-  }
-
-  getReliqueAllGroup() {
-    return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueGetAllGroup, {});
-  }
+  scoreGet = askFor(GameRoute.connector_reliqueHandler_scoreGet);
+  getReliqueAllGroup = askFor(GameRoute.connector_reliqueHandler_reliqueGetAllGroup);
 
   unlock(ids: readonly number[]) {
     return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueUnlock, { idList: JSON.stringify(ids) });
@@ -32,20 +23,14 @@ export class ReliqueApi {
     return gameApi.ask(GameRoute.connector_reliqueHandler_reliquePosLvUp, { pos, upLv: 1 });
   }
 
-  raiseStar(id: number) {
-    return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueStarUp, { id });
-  }
+  reliqueUpLv = askFor(GameRoute.connector_reliqueHandler_reliqueLvUp, 'id');
+  raiseStar = askFor(GameRoute.connector_reliqueHandler_reliqueStarUp, 'id');
 
   putOnRelique(groupId: number, relics: readonly number[]) {
     const body = { groupId, idList: JSON.stringify(relics) };
     return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueGroupSet, body);
   }
 
-  setGroupName(groupId: number, sName: string) {
-    return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueSetGroupName, { groupId, sName });
-  }
-
-  ChangeReliqueGroupId(groupId: number) {
-    return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueChangeGroupId, { groupId });
-  }
+  setGroupName = askFor(GameRoute.connector_reliqueHandler_reliqueSetGroupName, 'groupId', 'sName');
+  ChangeReliqueGroupId = askFor(GameRoute.connector_reliqueHandler_reliqueChangeGroupId, 'groupId');
 }

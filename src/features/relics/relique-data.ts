@@ -223,10 +223,7 @@ export class ReliqueData {
   /** Presents the precious relics among what was drawn. */
   showBigReliqueView(rewards: readonly ItemChange[]): void {
     for (const id of sys().getValuedReliqueIds(rewards)) {
-      viewManage.shortLoad(DRD.viewObject.reliqueBigReward, view => {
-        view.setData(sys().getReliqueCfg(id)!.unlock);
-        view.show();
-      });
+      viewManage.open(DRD.viewObject.reliqueBigReward, view => view.setData(sys().getReliqueCfg(id)!.unlock));
     }
   }
 

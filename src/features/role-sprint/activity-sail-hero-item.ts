@@ -66,9 +66,6 @@ export class ActivitySailHeroItem extends Component {
   onClickVideo(): void {
     const hero = this.#hero;
     if (!hero) return;
-    viewManage.shortLoad(DRD.viewObject.activitySailVideo, view => {
-      view.setData(hero);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.activitySailVideo, view => view.setData(hero));
   }
 }

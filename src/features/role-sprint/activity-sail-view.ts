@@ -67,9 +67,8 @@ export class ActivitySailView extends ActivityViewObject {
   }
 
   #showCareer = (_index: number, roleId: number): void => {
-    viewManage.shortLoad(DRD.viewObject.careerPreview, view => {
-      view.setData(roleId, playerData.role._roleData.level ?? 1);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.careerPreview, view =>
+      view.setData(roleId, playerData.role._roleData.level ?? 1),
+    );
   };
 }

@@ -16,10 +16,7 @@ import { TalentApi } from './talent/talent-api';
 import { TalantData } from './talent/talent-data';
 
 const openHero = (page: HeroPage) => () =>
-  viewManage.shortLoad('view/home/hero/hero_view', view => {
-    view.showPagebyIndex(page);
-    view.show();
-  });
+  viewManage.open('view/home/hero/hero_view', view => view.showPagebyIndex(page));
 
 export default feature({
   player: { role: RoleData, awakenData: AwakenData, talant: TalantData },

@@ -32,7 +32,7 @@ export class RoleLooks {
   skinredData: LooksByType;
   readonly #role: PlayerInfo;
   #newLooks: DeviceSetting<LooksByType>;
-  #series: number | undefined;
+  #aspectSeries: number | undefined;
 
   constructor(role: PlayerInfo) {
     this.#role = role;
@@ -110,13 +110,13 @@ export class RoleLooks {
 
   /** The look of the career, while the player has that career. */
   get aspectSeries(): number {
-    this.#series ??= sysData.sysHero.findByIdList(this.#role.roleType ?? 0)?.aspectSeries ?? 0;
-    return this.#series;
+    this.#aspectSeries ??= sysData.sysHero.findByIdList(this.#role.roleType ?? 0)?.aspectSeries ?? 0;
+    return this.#aspectSeries;
   }
 
   /** After a change of career. */
   updateAspectSeries(): void {
-    this.#series = undefined;
+    this.#aspectSeries = undefined;
   }
 
   // Marks of new looks

@@ -20,10 +20,9 @@ export class ActivitySelectGiftPackItem extends Component {
   init(row: ShopRow, isSoldOut: boolean, group: number, actId: number): void {
     this.pack.ways = {
       choose: ({ id }, done) =>
-        viewManage.shortLoad('view/shop/select_props', view => {
-          view.init(id, done, group, ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT, actId);
-          void view.show();
-        }),
+        viewManage.open('view/shop/select_props', view =>
+          view.init(id, done, group, ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT, actId),
+        ),
       buy(_, done) {
         const buy = () =>
           playerData.shop.shopBuy(row, () => {

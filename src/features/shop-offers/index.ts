@@ -30,15 +30,7 @@ export default feature({
   opens: {
     [Functions.BUYOUT_GIFT]: 'buyoutGiftView',
     [Functions.SECOND_BUYOUT_GIFT]: 'buyoutGiftView',
-    [Functions.SPECIAL_OFFER]: () =>
-      viewManage.shortLoad('view/discountTipsView', view => {
-        view.init();
-        view.show();
-      }),
-    [Functions.DAILY_VOUCHER]: () =>
-      viewManage.shortLoad('view/shop_offers/daily_voucher', view => {
-        view.init();
-        view.show();
-      }),
+    [Functions.SPECIAL_OFFER]: () => viewManage.open('view/discountTipsView', view => view.init()),
+    [Functions.DAILY_VOUCHER]: () => viewManage.open('view/shop_offers/daily_voucher', view => view.init()),
   },
 });

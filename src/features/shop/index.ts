@@ -15,21 +15,13 @@ import { ShopData } from './shop-data';
 import { ShopTab } from './shop-view';
 import { SysShop } from './sys-shop';
 
-const openAt = (tab?: number) => () =>
-  viewManage.shortLoad('view/shop/shop_view', view => {
-    view.init(tab);
-    view.show();
-  });
+const openAt = (tab?: number) => () => viewManage.open('view/shop/shop_view', view => view.init(tab));
 
 /** One of them, if it is on the list and not sold out, or all. */
 function openPacks(shopId?: unknown): void {
   const row = candidatesOf(_ShopType.LB).find(({ id }) => id === Number(shopId));
   if (!row || standingOnList(row) !== 'listed') openAt(ShopTab.gifts)();
-  else
-    viewManage.shortLoad('view/shop/pack_offer', view => {
-      view.refresh(row.id);
-      view.show();
-    });
+  else viewManage.open('view/shop/pack_offer', view => view.refresh(row.id));
 }
 
 export default feature({

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, requestTo } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 
 declare module '#startup/game-api' {
@@ -11,65 +11,26 @@ declare module '#startup/game-api' {
 /** Requests of the shops. `type` of a purchase for money is a `rechargeType`, `typeId` the bought thing within it. */
 export class ShopApi {
   /** `type` 1 draws skills, 2 pets; `times` is 0 for an ad. */
-  extract(
-    type: number,
-    times: number,
-    autoBuy: number,
-    isAd: number,
-    done?: Callback<'connector.shopHandler.extract'>,
-  ) {
-    return gameApi.request(GameRoute.connector_shopHandler_extract, { type, times, autoBuy, isAd }, done);
-  }
-
-  shopBuy(shopId: number, times: number, done?: Callback<'connector.shopHandler.shopBuy'>) {
-    return gameApi.request(GameRoute.connector_shopHandler_shopBuy, { shopId, times }, done);
-  }
-
-  quickBuy(itemId: number, times: number, done?: Callback<'connector.shopHandler.quickBuy'>) {
-    return gameApi.request(GameRoute.connector_shopHandler_quickBuy, { itemId, times }, done);
-  }
-
-  rechargeCreate(type: number, typeId: number, done?: Callback<'connector.shopHandler.rechargeCreate'>) {
-    return gameApi.request(GameRoute.connector_shopHandler_rechargeCreate, { type, typeId }, done);
-  }
-
-  rechargeCreateTypeIdEx(
-    type: number,
-    typeId: number,
-    typeIdEx: number,
-    done?: Callback<'connector.shopHandler.rechargeCreate'>,
-  ) {
-    return gameApi.request(GameRoute.connector_shopHandler_rechargeCreate, { type, typeId, typeIdEx }, done);
-  }
-
-  rechargeGet(id: number, done?: Callback<'connector.shopHandler.rechargeGet'>) {
-    return gameApi.request(GameRoute.connector_shopHandler_rechargeGet, { id }, done);
-  }
-
-  rechargeByGoldEx(type: number, typeId: number, done?: Callback<'connector.shopHandler.buyByGoldEx'>) {
-    return gameApi.request(GameRoute.connector_shopHandler_buyByGoldEx, { type, typeId }, done);
-  }
-
-  rechargeByGoldExTypeIdEx(
-    type: number,
-    typeId: number,
-    typeIdEx: number,
-    done?: Callback<'connector.shopHandler.buyByGoldEx'>,
-  ) {
-    return gameApi.request(GameRoute.connector_shopHandler_buyByGoldEx, { type, typeId, typeIdEx }, done);
-  }
-
-  onManorShopBuy(
-    shopId: number,
-    times: number,
-    done?: Callback<'connector.homeManorHandler.onManorShopBuy'>,
-  ) {
-    return gameApi.request(GameRoute.connector_homeManorHandler_onManorShopBuy, { shopId, times }, done);
-  }
-
-  onManorShopInfo(done?: Callback<'connector.homeManorHandler.onManorShopInfo'>) {
-    return gameApi.request(GameRoute.connector_homeManorHandler_onManorShopInfo, {}, done);
-  }
+  extract = requestTo(GameRoute.connector_shopHandler_extract, 'type', 'times', 'autoBuy', 'isAd');
+  shopBuy = requestTo(GameRoute.connector_shopHandler_shopBuy, 'shopId', 'times');
+  quickBuy = requestTo(GameRoute.connector_shopHandler_quickBuy, 'itemId', 'times');
+  rechargeCreate = requestTo(GameRoute.connector_shopHandler_rechargeCreate, 'type', 'typeId');
+  rechargeCreateTypeIdEx = requestTo(
+    GameRoute.connector_shopHandler_rechargeCreate,
+    'type',
+    'typeId',
+    'typeIdEx',
+  );
+  rechargeGet = requestTo(GameRoute.connector_shopHandler_rechargeGet, 'id');
+  rechargeByGoldEx = requestTo(GameRoute.connector_shopHandler_buyByGoldEx, 'type', 'typeId');
+  rechargeByGoldExTypeIdEx = requestTo(
+    GameRoute.connector_shopHandler_buyByGoldEx,
+    'type',
+    'typeId',
+    'typeIdEx',
+  );
+  onManorShopBuy = requestTo(GameRoute.connector_homeManorHandler_onManorShopBuy, 'shopId', 'times');
+  onManorShopInfo = requestTo(GameRoute.connector_homeManorHandler_onManorShopInfo);
 
   /** What the player has used up of items that stand for a payment. */
   itemRechargeUseRecord() {

@@ -101,12 +101,12 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
 
   #recordChanged = (actId: number): void => {
     if (actId !== this._activityId) return;
-    this.#refreshSkill();
+    this.#refreshSkillGiftInfo();
     const next = this.#rows.findIndex(row => !this.#isLocked(row) && !this.#isBought(row));
     this.selectSkillDayItem(Math.max(0, next));
   };
 
-  #refreshSkill(): void {
+  #refreshSkillGiftInfo(): void {
     const { choise = 0, buyDays = [] } = this.#record ?? {};
     this.noSelectState.active = !choise;
     this.selectState.active = !!choise;
@@ -151,10 +151,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   onclickSkillPreview(): void {
     const skill = this.#skill;
     if (!skill) return;
-    viewManage.shortLoad(DRD.viewObject.activitySailVideo, view => {
-      view.setSkill(skill.Id);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.activitySailVideo, view => view.setSkill(skill.Id));
   }
 
   /** Only skills that the player's family can learn. */
@@ -167,10 +164,9 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   }
 
   #choose(first: number): void {
-    viewManage.shortLoad(DRD.viewObject.activityDirecftUGSelectSkillView, view => {
-      view.init(first, this.#choices, this.#chosen);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.activityDirecftUGSelectSkillView, view =>
+      view.init(first, this.#choices, this.#chosen),
+    );
   }
 
   /** The server tells of the new record, which draws everything anew. */

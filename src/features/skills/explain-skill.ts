@@ -11,8 +11,5 @@ export function explainSkill(itemId: number): void {
     showItemInfo({ itemId, amount: 1 });
     return;
   }
-  viewManage.shortLoad(DRD.viewObject.skillDetails, view => {
-    view.init(row, ids, 1, 1);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.skillDetails, view => view.init(row, ids, 1, 1));
 }

@@ -18,10 +18,7 @@ function bestSkill() {
 }
 
 function openRecommended(): void {
-  viewManage.shortLoad('view/skill/recommended/skill_recommend', view => {
-    view.initView();
-    void view.show();
-  });
+  viewManage.open('view/skill/recommended/skill_recommend', view => view.initView());
 }
 
 export default feature({
@@ -36,11 +33,7 @@ export default feature({
   opens: { [Functions.RECOMMENDED_SKILLS]: openRecommended },
   items: {
     [ItemType.ItemTypeSkill]: {
-      present: itemId =>
-        viewManage.shortLoad(DRD.viewObject.skillGetRewardView, view => {
-          view.init(itemId);
-          void view.show();
-        }),
+      present: itemId => viewManage.open(DRD.viewObject.skillGetRewardView, view => view.init(itemId)),
     },
   },
   returned: ({ skillInfo }) => playerData.skill.replaceAll(skillInfo),

@@ -35,7 +35,7 @@ declare module '#battle/units/casts/f-skill-data' {
     cost2?: [quality: number, count: number][];
   }
 
-  interface SkillLevelRow {
+  interface SkillLevelRecord {
     skillId?: number;
     name?: string;
     Lv?: number;

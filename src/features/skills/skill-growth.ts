@@ -1,5 +1,5 @@
 import { SkillTables } from '#battle/field/skill-tables';
-import type { SkillLevelRow, SkillRow, SkillStarRow } from '#battle/units/casts/f-skill-data';
+import type { SkillLevelRecord, SkillRow, SkillStarRow } from '#battle/units/casts/f-skill-data';
 import type { Configuration } from '#state/tables/configuration';
 import type { StatsEntry } from '#state/utils/attr-record';
 import { groupBy } from '#state/utils/lists';
@@ -51,7 +51,7 @@ export class SkillGrowth extends SkillTables {
 
   // Levels
 
-  override findByIdSkilllV(id: number, level: number, star = 1): SkillLevelRow | undefined {
+  override findByIdSkilllV(id: number, level: number, star = 1): SkillLevelRecord | undefined {
     const row = this.findById(id);
     if (!row) return undefined;
     const step = this.#levelsOf(id)[level - 1];
@@ -75,6 +75,12 @@ export class SkillGrowth extends SkillTables {
 
   getMaxSkillLv(id: number, level: number, star: number): boolean {
     return level >= this.getSkillMaxLevel(id, star);
+  }
+
+  /** What copies of a skill can make: one of the player's of the next quality or, where there is none, another of the same. */
+  madeOf({ Id, equipQualityId: quality = 1 }: SkillRow, own: readonly SkillRow[]): SkillRow[] {
+    const better = own.filter(row => row.equipQualityId === quality + 1);
+    return better.length > 0 ? better : own.filter(row => row.equipQualityId === quality && row.Id !== Id);
   }
 
   #levelsOf(id: number): readonly LevelGroupRow[] {

@@ -23,7 +23,7 @@ import { guideMask, pointAt } from '../guide/guide-mask';
 import { SkillCardItem } from './cells/skill-card-item';
 import { canDeploy, hasBook, hasSummon } from './skill-dots';
 import { tellSkillRed } from './skill-levels';
-import { activateByPieces } from './upgrade/activate-by-pieces';
+import { onPiecesActive } from './upgrade/activate-by-pieces';
 
 /** Seconds between cards that come in. */
 const TICK = 0.016;
@@ -185,7 +185,7 @@ export class SkillMainView extends FullScreenView {
   /** A skill of which there are enough pieces is learnt at once. */
   onOpenUpgradeView(row: SkillRow, ids: readonly number[], _index: number): void {
     if (sysData.sysSkill.getCanActive(row)) {
-      void activateByPieces(row);
+      void onPiecesActive(row);
       return;
     }
     const { partSkillList } = this;

@@ -187,11 +187,18 @@ export class SysSkill extends SkillGrowth {
   getCraftAll(entries: readonly (readonly number[])[]): number[] {
     const { bag, skill } = playerData;
     return entries
-      .map(([id = 0]) => id)
-      .filter(id => {
-        const isFull = this.getMaxSkillLv(id, skill.getSkillLV(id), skill.getSkillStar(id));
-        return isFull && bag.getAmount(this.findById(id)?.item ?? 0) >= this.craftnum;
-      });
+      .map(([id = 0]) => this.findById(id)!)
+      .filter(row => {
+        const isFull = this.getMaxSkillLv(row.Id, levelOf(row), skill.getSkillStar(row.Id));
+        return isFull && this.canMake(row) && bag.getAmount(row.item ?? 0) >= this.craftnum;
+      })
+      .map(({ Id }) => Id);
+  }
+
+  /** Of copies of the best one nothing new comes. */
+  canMake(row: SkillRow): boolean {
+    const own = this.skilllist.filter(each => each.type === ACTIVE && this.isOwnCareer(each));
+    return this.madeOf(row, own).length > 0;
   }
 
   /** By attribute id, what the owned ones of these skills add. */

@@ -409,10 +409,9 @@ export class SkyLineView extends AggSubActivityView {
 
   #explain = (square: Square): void => {
     const { row, level } = square;
-    viewManage.shortLoad('view/activity/activity_skyline/build_detail', view => {
+    viewManage.open('view/activity/activity_skyline/build_detail', view => {
       const [reward, next] = [row.reward[level - 1], row.reward[level]];
       view.setData(square, row.name, level, reward ? [reward] : [], next && [next]);
-      void view.show();
     });
   };
 
@@ -515,15 +514,14 @@ export class SkyLineView extends AggSubActivityView {
   }
 
   onClickTask(): void {
-    viewManage.shortLoad(DRD.viewObject.minigameBirdTask, view => {
+    viewManage.open(DRD.viewObject.minigameBirdTask, view => {
       const claim = (id: number) => playerData.minigameSkylineData.claim(SkylineOption.claimTask, id);
       view.initData(this._actId, this.#tasks, this.#taskState, claim);
-      void view.show();
     });
   }
 
   onClickDice(): void {
-    viewManage.shortLoad('view/activity/activity_skyline/point_select', view => void view.show());
+    viewManage.open('view/activity/activity_skyline/point_select');
   }
 
   onClickRecord(): void {
@@ -533,10 +531,7 @@ export class SkyLineView extends AggSubActivityView {
       ([square, level]) =>
         `<color=#bb6c2c>${rows[square]?.name}</color>升级为<color=#bb6c2c>${level}级</color>`,
     );
-    viewManage.shortLoad('view/activity/activity_skyline/record', view => {
-      view.setRecord(lines);
-      void view.show();
-    });
+    viewManage.open('view/activity/activity_skyline/record', view => view.setRecord(lines));
   }
 
   onClickHelp(): void {
@@ -546,9 +541,6 @@ export class SkyLineView extends AggSubActivityView {
   #buy(): void {
     const row = sysData.sysShop.findByIdItemPrice(ItemIdStatic.ItemIdDie);
     if (!row) return;
-    viewManage.shortLoad(DRD.viewObject.commonAddItem, view => {
-      view.init(row);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.commonAddItem, view => view.init(row));
   }
 }

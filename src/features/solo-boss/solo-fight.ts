@@ -1,5 +1,5 @@
 import type { Vec3 } from '#engine/vec3';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -18,10 +18,10 @@ const maps = ['meadow', 'forest', 'desert', 'snow', 'volcano', 'night'];
  * The hero against a boss of the ladder. Only a win is told, and costs one of the tries of today; `won` runs when it is
  * counted.
  */
-export function fightSoloBoss(bossId: number, won: () => void): Promise<CopyFight | null> {
+export function fightSoloBoss(bossId: number, won: () => void): Promise<CopyHelper | null> {
   const { sysMonster, sysWildBoss } = sysData;
   const monsterId = Number.parseInt(sysWildBoss.getSoloBossConfigById(bossId)?.monsterId ?? '', 10);
-  const report = async (fight: CopyFight, from: Vec3) => {
+  const report = async (fight: CopyHelper, from: Vec3) => {
     // Without an answer the next connection tells whether it counts: asked again, the server would count it twice.
     const reply = replyOf(await gameApi.bossApi.requestSoloBossFightEnd(bossId));
     if (!reply) {
@@ -39,7 +39,7 @@ export function fightSoloBoss(bossId: number, won: () => void): Promise<CopyFigh
     title: sysMonster.findMonsterById(monsterId)?.name ?? '',
     seconds: sysWildBoss.wildBossMainConfig.wildBossPveMaxTime,
     map: maps[bossId % maps.length],
-    waves: [[[monsterId, 1, 1]]],
-    won: (fight, boss) => void report(fight, { ...boss.node.worldPosition }),
+    monsterGroups: [[[monsterId, 1, 1]]],
+    winCallback: (fight, boss) => void report(fight, { ...boss.node.worldPosition }),
   });
 }

@@ -324,7 +324,7 @@ export class SoulSpriteData {
     const seat = seatOf(entry);
     put(seat.slot < 0 ? this.fightList : this.bagSlotList, seat, 'slot');
     // Once the others of the same answer are in their places.
-    if (this.#waiting > 0) queueMicrotask(this.#seatWaiting);
+    if (this.#waiting > 0) void Promise.resolve().then(this.#seatWaiting);
   }
 
   async onUnlockSlot(): Promise<void> {

@@ -27,19 +27,19 @@ export class SysSoulSprite {
   readonly soulSpriteQualityRef: readonly SoulQualityRow[];
   readonly soulSpriteSummonRef: readonly SoulCallRow[];
   readonly soulSpriteParametersRef: SoulParameters;
-  readonly #sprites: ReadonlyMap<number, SoulSpriteRow>;
+  readonly #soulSpriteRef: ReadonlyMap<number, SoulSpriteRow>;
   readonly #levels: readonly SoulLevelRow[];
 
   constructor(configuration: Configuration) {
     this.soulSpriteQualityRef = configuration.soulSpiritQualityRef;
     this.soulSpriteSummonRef = configuration.soulSpiritCallRef;
     this.soulSpriteParametersRef = configuration.soulSpiritParameterRef;
-    this.#sprites = new Map(configuration.soulSpiritRef.map(row => [row.id, row]));
+    this.#soulSpriteRef = new Map(configuration.soulSpiritRef.map(row => [row.id, row]));
     this.#levels = configuration.soulSpiritLvRef;
   }
 
   getSoulSpriteCfg(id: number): SoulSpriteRow | undefined {
-    return this.#sprites.get(id);
+    return this.#soulSpriteRef.get(id);
   }
 
   #levelsOf(quality: number): SoulLevelRow[] {
@@ -67,7 +67,7 @@ export class SysSoulSprite {
   }
 
   getSoulSpriteListByQuality(quality: number): SoulSpriteRow[] {
-    const sprites = [...this.#sprites.values()].filter(row => row.quality === quality);
+    const sprites = [...this.#soulSpriteRef.values()].filter(row => row.quality === quality);
     return sprites.sort((a, b) => a.id - b.id);
   }
 
@@ -76,7 +76,7 @@ export class SysSoulSprite {
   }
 
   getSoulSpriteListHighQuality(quality: number): SoulSpriteRow[] {
-    return [...this.#sprites.values()].filter(row => row.quality >= quality);
+    return [...this.#soulSpriteRef.values()].filter(row => row.quality >= quality);
   }
 
   /** Items that it takes from level 1 to this one. */

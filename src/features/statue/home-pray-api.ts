@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Body, type Callback, gameApi } from '#startup/game-api';
+import { type Body, type Callback, gameApi, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -7,38 +7,31 @@ declare module '#startup/game-api' {
   }
 }
 
-const {
-  connector_homePrayHandler_onSchemeInfo: INFO,
-  connector_homePrayHandler_onPray: PRAY,
-  connector_homePrayHandler_onUnlockItem: UNLOCK,
-  connector_homePrayHandler_onChangeItemStatus: STATUS,
-  connector_homePrayHandler_onPraySchemeName: NAME,
-  connector_homePrayHandler_onUseScheme: USE,
-} = GameRoute;
-
 /** Requests of the first statue, whose prayers had named schemes. */
 export class HomePrayApi {
-  onSchemeInfo(done?: Callback<typeof INFO>) {
-    return gameApi.request(INFO, {}, done);
+  onSchemeInfo = requestTo(GameRoute.connector_homePrayHandler_onSchemeInfo);
+  onPray = requestTo(GameRoute.connector_homePrayHandler_onPray, 'id');
+
+  onUnlockStatus(
+    body: Body<'connector.homePrayHandler.onUnlockItem'>,
+    done?: Callback<'connector.homePrayHandler.onUnlockItem'>,
+  ) {
+    return gameApi.request(GameRoute.connector_homePrayHandler_onUnlockItem, body, done);
   }
 
-  onPray(id: number, done?: Callback<typeof PRAY>) {
-    return gameApi.request(PRAY, { id }, done);
+  onChangeItemStatus(
+    body: Body<'connector.homePrayHandler.onChangeItemStatus'>,
+    done?: Callback<'connector.homePrayHandler.onChangeItemStatus'>,
+  ) {
+    return gameApi.request(GameRoute.connector_homePrayHandler_onChangeItemStatus, body, done);
   }
 
-  onUnlockStatus(body: Body<typeof UNLOCK>, done?: Callback<typeof UNLOCK>) {
-    return gameApi.request(UNLOCK, body, done);
+  onPraySchemeName(
+    body: Body<'connector.homePrayHandler.onPraySchemeName'>,
+    done?: Callback<'connector.homePrayHandler.onPraySchemeName'>,
+  ) {
+    return gameApi.request(GameRoute.connector_homePrayHandler_onPraySchemeName, body, done);
   }
 
-  onChangeItemStatus(body: Body<typeof STATUS>, done?: Callback<typeof STATUS>) {
-    return gameApi.request(STATUS, body, done);
-  }
-
-  onPraySchemeName(body: Body<typeof NAME>, done?: Callback<typeof NAME>) {
-    return gameApi.request(NAME, body, done);
-  }
-
-  onUseScheme(id: number, done?: Callback<typeof USE>) {
-    return gameApi.request(USE, { id }, done);
-  }
+  onUseScheme = requestTo(GameRoute.connector_homePrayHandler_onUseScheme, 'id');
 }

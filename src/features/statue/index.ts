@@ -1,20 +1,24 @@
 // A statue to which the player prays for attributes. On the screen: 圣像; in messages: homePray.
 
+import { addToSysHome } from '#features/home-park/sys-home';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { HomePrayApi } from './home-pray-api';
 import { StatueData } from './statue-data';
+import { StatueDots } from './statue-dots';
 import { SysStatue } from './sys-statue';
+
+addToSysHome(StatueDots);
 
 export default feature({
   player: { statueData: StatueData },
   tables: { sysStatue: SysStatue },
   requests: { homePrayApi: HomePrayApi },
   dots: {
-    [Functions.STATUE]: () =>
-      playerData.statueData.getPrayRed() || (playerData.statueData.getUpgradeRed() && 'up'),
+    [Functions.STATUE]: () => sysData.sysHome.checkStatueCondition(),
   },
   inPark: { [Functions.STATUE]: { prefab: 'view/statue/park_entry', at: [-235, -190] } },
   returned({ homePrayNewInfo }) {

@@ -68,18 +68,11 @@ export function addPrayer(
   putLines(newSchemeInfo, id, rolled, type);
 }
 
-/** Takes the new lines, except where the player has locked the old one meanwhile, or drops them. */
+/** Takes the new lines, or drops them. */
 export function settlePrayer(record: StatueRecord, id: number, takes: boolean): void {
   const at = record.newSchemeInfo.findLastIndex(library => library.id === id);
   const [waiting] = at < 0 ? [] : record.newSchemeInfo.splice(at, 1);
-  if (!waiting || !takes) return;
-  const old = linesOf(record.schemeInfo, id);
-  const isLocked = (index: number) => !!old.find(line => line.index === index)?.lock;
-  putLines(
-    record.schemeInfo,
-    id,
-    waiting.detail.filter(({ index }) => !isLocked(index)),
-  );
+  if (waiting && takes) putLines(record.schemeInfo, id, waiting.detail);
 }
 
 /** What the hero has from the statue and its lines. */

@@ -38,10 +38,9 @@ export class StatueFigure extends Component {
   }
 
   onClickShop(): void {
-    viewManage.shortLoad(DRD.viewObject.shopLimitbuyView, view => {
+    viewManage.open(DRD.viewObject.shopLimitbuyView, view => {
       view.type = _ShopType.SX;
       view.init();
-      view.show();
     });
   }
 }

@@ -3,12 +3,15 @@ import { revealNum } from '#state/utils';
 import type { TalentLevelRow } from './rows';
 
 const NEXT = '(下级+#{2})';
-/** Of 100,000. */
+/** Of 100,000, in the effects that are shares. */
 const PERCENT = 1000;
+const shares = new Set([1, 3, 4, 5, 6, 7, 9, 10]);
 
 function shownValue({ attr, effectType }: TalentLevelRow): string {
   if (attr) return revealNum(...attr);
-  return effectType ? `${Number((effectType[1] / PERCENT).toFixed(2))}%` : '';
+  if (!effectType) return '';
+  const [kind, value] = effectType;
+  return shares.has(kind) ? `${Number((value / PERCENT).toFixed(2))}%` : String(value);
 }
 
 /** What a talent gives at a level, and what the next one makes of it. */

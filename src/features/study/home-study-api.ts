@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi } from '#startup/game-api';
+import { requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -7,23 +7,9 @@ declare module '#startup/game-api' {
   }
 }
 
-const {
-  connector_homeHandler_onTalentInfo: INFO,
-  connector_homeHandler_onTalentUpgrade: BEGIN,
-  connector_homeHandler_onTalentUpgradeFinish: FINISH,
-} = GameRoute;
-
 /** Requests of the study. */
 export class HomeStudyApi {
-  getTalentInfo(done?: Callback<typeof INFO>) {
-    return gameApi.request(INFO, {}, done);
-  }
-
-  Upgrade(id: number, done?: Callback<typeof BEGIN>) {
-    return gameApi.request(BEGIN, { id }, done);
-  }
-
-  onTalentUpgradeFinish(done?: Callback<typeof FINISH>) {
-    return gameApi.request(FINISH, {}, done);
-  }
+  getTalentInfo = requestTo(GameRoute.connector_homeHandler_onTalentInfo);
+  Upgrade = requestTo(GameRoute.connector_homeHandler_onTalentUpgrade, 'id');
+  onTalentUpgradeFinish = requestTo(GameRoute.connector_homeHandler_onTalentUpgradeFinish);
 }

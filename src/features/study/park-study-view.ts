@@ -64,7 +64,7 @@ export class ParkStudyView extends FullScreenView {
   override onLoad(): void {
     const study = this.#study;
     study.inView = true;
-    study.studynum = study.studyData.cur_tid || study.studynum;
+    study.initstudynum();
     study.toSubscribe();
     const on = overallEventTarget.onFor(this);
     on('CycleTimeChange', counter => {
@@ -197,10 +197,9 @@ export class ParkStudyView extends FullScreenView {
       this.viewManage.showTips('广告次数不足');
     else if (cvSdk.checkSkipAD()) await this.#watch();
     else
-      this.viewManage.shortLoad(DRD.window.confirmwindow, view => {
-        view.init('每次观看广告后,可加速科技30分钟', () => void this.#watch(), '提示');
-        view.show();
-      });
+      this.viewManage.open(DRD.window.confirmwindow, view =>
+        view.init('每次观看广告后,可加速科技30分钟', () => void this.#watch(), '提示'),
+      );
   }
 
   async #watch(): Promise<void> {
@@ -243,10 +242,7 @@ export class ParkStudyView extends FullScreenView {
     this.help.clear();
     void audioManage.playOneShot('sound/sound_11');
     this.init();
-    this.viewManage.shortLoad(DRD.viewObject.parkStudyUpgradeView, view => {
-      view.showStudyDesc(id);
-      view.show();
-    });
+    this.viewManage.open(DRD.viewObject.parkStudyUpgradeView, view => view.showStudyDesc(id));
   }
 
   initGuide(): void {

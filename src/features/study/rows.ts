@@ -26,8 +26,8 @@ export interface TalentLevelRow {
   id: number;
   lv: number;
   attr?: AttrPair;
-  /** Values in units of 100,000. */
-  effectType?: readonly [kind: TalentEffect, value: number];
+  /** Shares are in units of 100,000. */
+  effectType?: readonly [kind: number, value: number];
   consume: readonly [itemId: number, amount: number];
   /** Seconds of study, without what speeds it up. */
   item: number;

@@ -39,6 +39,11 @@ export class HomeStudyData {
     this.studyData = { cur_tid: info.cur_tid ?? 0, talent };
   }
 
+  /** What is studied now is chosen first. */
+  initstudynum(): void {
+    this.studynum = this.studyData.cur_tid || this.studynum;
+  }
+
   getLvById = (id: number): number => this.studyData.talent.find(each => each.id === id)?.lv ?? 0;
 
   getItemType(id: number): StudyNodeState {

@@ -12,11 +12,7 @@ import { SummonData } from './summon-data';
 import { SKILL_POOL } from './summon-new-view';
 import { SysSummon } from './sys-summon';
 
-const openAt = (pool?: number) => () =>
-  viewManage.shortLoad('view/summon/summon_view', view => {
-    view.init(pool);
-    view.show();
-  });
+const openAt = (pool?: number) => () => viewManage.open('view/summon/summon_view', view => view.init(pool));
 
 async function fetchSummons(): Promise<void> {
   await playerData.summonData.loginGetSummonInfo();

@@ -86,7 +86,7 @@ export class SummonResultView extends FullScreenView {
     this.getScore.node.active = won > 0;
     this.refreshSummonCost();
     this.again.node.active = !isScore;
-    this.#refreshAds(isAd);
+    this.#refreshADSummonInfo(isAd);
     this.#deal(shuffleArray(items));
   }
 
@@ -160,7 +160,7 @@ export class SummonResultView extends FullScreenView {
     this.again.show(itemId, amount, false);
   }
 
-  #refreshAds(isAd: boolean): void {
+  #refreshADSummonInfo(isAd: boolean): void {
     const left = playerData.summonData.adsLeft(this.#pool);
     this.adSummon.text = `${left}/${this.#pool.ad}`;
     this.adBtn.active = isAd && left > 0;

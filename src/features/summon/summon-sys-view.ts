@@ -220,10 +220,9 @@ export class SummonSysView extends Component {
       this.#openCards(times, reply, false, isAd);
       return;
     }
-    viewManage.shortLoad(DRD.viewObject.summonRewardView, view => {
-      view.setData(reply.rewards ?? [], false, '', false, this.#pool, this, isAd);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.summonRewardView, view =>
+      view.setData(reply.rewards ?? [], false, '', false, this.#pool, this, isAd),
+    );
     tellRed(RedPointType.summonNew);
   }
 
@@ -249,13 +248,12 @@ export class SummonSysView extends Component {
   openSummonWishView(slot = 0): void {
     const { type } = this.#pool;
     const area = sysData.sysSummon.wishAreaOf(type);
-    viewManage.shortLoad(DRD.viewObject.summonWishView, view => {
+    viewManage.open(DRD.viewObject.summonWishView, view => {
       const save = (wishes: readonly (DisplayItem | undefined)[]) => void this.#saveWishes(area, wishes);
       view.init(this.#wishItems, sysData.sysSummon.getRewardItemsByRewardId(area), this.#pool, save, slot);
       view.setEventCallback(event => {
         if (event === ViewEvent.close) tellRed(RedPointType.summonNew);
       });
-      view.show();
     });
   }
 
@@ -312,19 +310,17 @@ export class SummonSysView extends Component {
     const [wish] = this.#wishItems;
     const wished = wish && sysSummon.getRewardIdByRewardItems(wish, this.#pool.wishArea ?? []);
     const place = wished ? (this.#pool.wishArea ?? []).indexOf(wished) : -1;
-    viewManage.shortLoad(DRD.viewObject.summonProbView, view => {
-      view.init(helpTip, sysSummon.getProbDataByPool(type, odds, place));
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.summonProbView, view =>
+      view.init(helpTip, sysSummon.getProbDataByPool(type, odds, place)),
+    );
   }
 
   onclickShop(): void {
-    viewManage.shortLoad('view/home/common/common_exchange_shop', view => {
+    viewManage.open('view/home/common/common_exchange_shop', view => {
       view.init(this.#pool.shopItem ?? [], true);
       view.setEventCallback(event => {
         if (event === ViewEvent.close) tellRed(RedPointType.summonNew);
       });
-      view.show();
     });
   }
 

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi } from '#startup/game-api';
+import { requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,11 +8,6 @@ declare module '#startup/game-api' {
 }
 
 export class TaskApi {
-  taskFinish(taskId: number, callback?: Callback<'connector.playerHandler.taskFinish'>) {
-    return gameApi.request(GameRoute.connector_playerHandler_taskFinish, { taskId }, callback);
-  }
-
-  shareGame(callback?: Callback<'connector.playerHandler.shareFinish'>) {
-    return gameApi.request(GameRoute.connector_playerHandler_shareFinish, {}, callback);
-  }
+  taskFinish = requestTo(GameRoute.connector_playerHandler_taskFinish, 'taskId');
+  shareGame = requestTo(GameRoute.connector_playerHandler_shareFinish);
 }

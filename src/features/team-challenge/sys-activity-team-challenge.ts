@@ -1,5 +1,6 @@
 import { challengeLevels } from '#features/teams/kinds';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type { ChallengeBuffRow, ChallengeParameters, ChapterRow } from './rows';
 
 declare module '#state/sys-data' {
@@ -22,6 +23,10 @@ export class SysActivityTeamChallenge {
   readonly teamChallengeMainConfig: ChallengeParameters;
   readonly teamChallengeLevelConfig: readonly ChapterRow[];
   readonly teamChallengeBuffConfig: readonly ChallengeBuffRow[];
+  /** Of the server, from which a difficulty can be played: the first that one of its chapters names. */
+  readonly teamChallengeDiffOpenDay: ReadonlyMap<number, number>;
+  /** Rows of all difficulties, in their order. */
+  readonly teamChallengeLevelStageMap: ReadonlyMap<number, readonly ChapterRow[]>;
   /** The first is that of difficulty 1. */
   readonly diffText = challengeLevels;
   readonly maxChapter = 5;
@@ -31,6 +36,9 @@ export class SysActivityTeamChallenge {
     this.teamChallengeMainConfig = teamChallengeParameterRef;
     this.teamChallengeLevelConfig = teamChallengeLevelRef;
     this.teamChallengeBuffConfig = teamChallengeBuffRef;
+    const dated = teamChallengeLevelRef.filter(({ day }) => day > 0).reverse();
+    this.teamChallengeDiffOpenDay = new Map(dated.map(({ difficulty, day }) => [difficulty, day]));
+    this.teamChallengeLevelStageMap = groupBy(teamChallengeLevelRef, ({ stage }) => stage);
   }
 
   get maxClgCount(): number {
@@ -43,13 +51,11 @@ export class SysActivityTeamChallenge {
 
   /** In their order. */
   getChapters(stage: number, difficulty: number): ChapterRow[] {
-    return this.teamChallengeLevelConfig.filter(row => row.stage === stage && row.difficulty === difficulty);
+    return (this.teamChallengeLevelStageMap.get(stage) ?? []).filter(row => row.difficulty === difficulty);
   }
 
-  /** Day of the server from which the difficulty can be played: the first that one of its chapters names. */
   getOpenDay(difficulty: number): number {
-    const rows = this.teamChallengeLevelConfig;
-    return rows.find(row => row.difficulty === difficulty && row.day > 0)?.day ?? 0;
+    return this.teamChallengeDiffOpenDay.get(difficulty) ?? 0;
   }
 
   getDiffText(difficulty: number): string {

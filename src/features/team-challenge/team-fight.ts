@@ -2,7 +2,7 @@ import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import type { BattleResult } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
 import { Component } from '#engine/component';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { untilHeard } from '#features/copies/fight/copy-visits';
 import type { PushOf } from '#messages/pushes';
 import type { FightRecord } from '#messages/records/fight-record';
@@ -61,7 +61,7 @@ export class ActivityTCTeamFight extends Component {
   buffPool: ChallengeBuffRow[] | null = null;
   #view!: ActivityTeamChallengeView;
   #room!: Room;
-  #fight: CopyFight | null = null;
+  #fight: CopyHelper | null = null;
   #record: FightRecord = {};
   #chosen: SkillBuffRow[] = [];
 
@@ -69,7 +69,7 @@ export class ActivityTCTeamFight extends Component {
     const on = overallEventTarget.onFor(this);
     on('onTeamChallengeFightInfo', notice => void this.onFightEvent(notice));
     on('onTeamChallengeExit', () => {
-      this.#fight?.view.tell('队友已退出，挑战失败');
+      this.#fight?.copyFightView.tell('队友已退出，挑战失败');
       this.#fail();
     });
   }
@@ -114,13 +114,13 @@ export class ActivityTCTeamFight extends Component {
       hasEntrances: false,
       defeatSeconds: AFTERMATH,
       doorSeconds: 1,
-      waves: this.#view.diffChapterList.map(({ monster }) => monster[0]!),
+      monsterGroups: this.#view.diffChapterList.map(({ monster }) => monster[0]!),
       load: () => ffManage.loadTeamPve(PREFAB, this.#record.leftFights ?? [], 0, this.#record),
       place: () => AHEAD,
       prepare: fight => {
         // A member who chose his skills himself would see another fight than the others.
-        fight.view.autoLabel.node.parent!.active = false;
-        fight.view.jumpCb = () => this.#giveUp(fight);
+        fight.copyFightView.autoLabel.node.parent!.active = false;
+        fight.copyFightView.jumpCb = () => this.#giveUp(fight);
       },
       wave: fight => void this.initEnemy(fight),
       fallen: (fight, _unit, isCleared) => {
@@ -134,7 +134,7 @@ export class ActivityTCTeamFight extends Component {
       },
       changed: fight => {
         this.#renewTeam(fight);
-        fight.view.setMaxTime(seconds);
+        fight.copyFightView.setMaxTime(seconds);
       },
       ended: result => this.#ended(result),
     });
@@ -143,8 +143,8 @@ export class ActivityTCTeamFight extends Component {
   }
 
   /** The monsters of the round, as the server has measured them. */
-  async initEnemy(fight: CopyFight): Promise<void> {
-    const { ff, turns, view } = fight;
+  async initEnemy(fight: CopyHelper): Promise<void> {
+    const { ff, turns, copyFightView: view } = fight;
     const turn = turns.__patchId;
     ff._pause = true;
     const fighters = this.#record.rightFights ?? [];
@@ -164,16 +164,16 @@ export class ActivityTCTeamFight extends Component {
   #goOn(): void {
     const fight = this.#fight;
     if (!fight?.valid) return;
-    fight.view.tipsLabel.text = '';
-    fight.view.choice.__close();
-    fight.passage.open(() => {
+    fight.copyFightView.tipsLabel.text = '';
+    fight.copyFightView.choice.__close();
+    fight.passage.showDoor(() => {
       fight.baseCampIndex = this.baseCampIndex - 1;
       fight.nextWave();
     });
   }
 
   /** The buffs that each has chosen act from here on. */
-  #renewTeam({ ff }: CopyFight): void {
+  #renewTeam({ ff }: CopyHelper): void {
     const { leftFights = [] } = this.#record;
     ff.setRecord(this.#record);
     for (const unit of ff.A) {
@@ -185,7 +185,7 @@ export class ActivityTCTeamFight extends Component {
     }
   }
 
-  async nextFight(fight: CopyFight): Promise<void> {
+  async nextFight(fight: CopyHelper): Promise<void> {
     if (this.baseCampIndex >= this.baseCampMax) {
       fight.settle();
       const { activityId } = this;
@@ -194,14 +194,14 @@ export class ActivityTCTeamFight extends Component {
       fight.end();
       return;
     }
-    fight.view.isStartTime = true;
+    fight.copyFightView.isStartTime = true;
     const isAlive = fight.ff.A.some(({ rid }) => rid === playerData.getPlayerId());
     const offered = isAlive ? this.getSelectBuffs() : [];
     if (offered.length === 0) {
       await this.#select(fight, 0);
       return;
     }
-    const { choice } = fight.view;
+    const { choice } = fight.copyFightView;
     choice.selectCb = (buff, _quality, chosen) => {
       if (buff) this.#showChosen(fight, buff);
       void this.#select(fight, offered.find(row => row === chosen)?.id ?? 0);
@@ -209,8 +209,8 @@ export class ActivityTCTeamFight extends Component {
     choice.init(offered);
   }
 
-  async #select(fight: CopyFight, buffId: number): Promise<void> {
-    fight.view.tipsLabel.text = WAITING;
+  async #select(fight: CopyHelper, buffId: number): Promise<void> {
+    fight.copyFightView.tipsLabel.text = WAITING;
     const { activityId } = this;
     const body = { activityId, buffId, level: this.baseCampIndex + 1 };
     const reply = await untilHeard(fight, () => gameApi.request(this.#view.routeSelectBuff, body));
@@ -224,23 +224,23 @@ export class ActivityTCTeamFight extends Component {
     return this.buffPool.splice(0, OFFERED);
   }
 
-  #showChosen({ view }: CopyFight, buff: SkillBuffRow): void {
+  #showChosen({ copyFightView: view }: CopyHelper, buff: SkillBuffRow): void {
     this.#chosen.push(buff);
     view.showWon(this.#chosen);
   }
 
   // The end
 
-  #giveUp(fight: CopyFight): void {
+  #giveUp(fight: CopyHelper): void {
     const { activityId } = this;
     const send = async () => {
       if (await gameApi.ask(this.#view.routeTeamChallengeExit, { activityId }, true)) this.#fail();
     };
-    if (!fight.isSettled) fight.view.ask(GIVE_UP, () => void send());
+    if (!fight.isSettle) fight.copyFightView.ask(GIVE_UP, () => void send());
   }
 
   #fail(): void {
-    if (this.#fight?.valid) this.#fight.fail();
+    if (this.#fight?.valid) this.#fight.failFight();
   }
 
   #ended(result: BattleResult): void {

@@ -32,23 +32,23 @@ export function afterWarning(act: () => void): void {
 
 /** Who of the team only helps: without a ticket, and for a reward of its own. Copies of players always do. */
 export class Assists {
-  readonly #byMember = new Map<number, number>();
+  readonly #memberAssistStatus = new Map<number, number>();
 
   /** From what the server has told. */
-  update(): void {
+  updateAssistStatus(): void {
     const { copyData, teamData } = playerData;
     const isInTeam = teamData.isInTeam(TeamCopy);
     // Outside a team the player's choice is known here alone.
     const own = isInTeam ? 0 : Number(this.isOwn);
-    this.#byMember.clear();
-    this.#byMember.set(playerData.getPlayerId(), own);
+    this.#memberAssistStatus.clear();
+    this.#memberAssistStatus.set(playerData.getPlayerId(), own);
     for (const { memberId = 0, assistStatus = 0 } of copyData.copyTeamAssistData?.assistInfoList ?? [])
-      this.#byMember.set(memberId, assistStatus);
-    for (const id of teamData.getMirrorIds(TeamCopy)) this.#byMember.set(id, 1);
+      this.#memberAssistStatus.set(memberId, assistStatus);
+    for (const id of teamData.getMirrorIds(TeamCopy)) this.#memberAssistStatus.set(id, 1);
   }
 
   has(memberId = 0): boolean {
-    return this.#byMember.get(memberId) === 1;
+    return this.#memberAssistStatus.get(memberId) === 1;
   }
 
   get isOwn(): boolean {
@@ -77,7 +77,7 @@ export class Assists {
         return false;
       }
     }
-    this.#byMember.set(playerData.getPlayerId(), wanted);
+    this.#memberAssistStatus.set(playerData.getPlayerId(), wanted);
     if (members) gameApi.copyApi.getChangeAssist(wanted);
     return true;
   }

@@ -25,10 +25,10 @@ export class AutoAssist extends Component {
     const isMember =
       sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD) && !!playerData.guild?.isguild.guildId;
     this.node.active = isMember;
-    if (isMember) void this.#fetch();
+    if (isMember) void this.#initMyAutoAssist();
   }
 
-  async #fetch(): Promise<void> {
+  async #initMyAutoAssist(): Promise<void> {
     const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_getSelfInfo, { copyType });
     if (!reply) return;
     if (playerData.guildAssist) playerData.guildAssist.assistFight = reply;

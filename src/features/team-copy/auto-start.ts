@@ -4,7 +4,7 @@ import { isFull, isInTeam, isLeading, isReady, membersOf } from './own-team';
 
 /** Lets a full team that is ready begin by itself, if its leader wants it so. */
 export class AutoStart {
-  isOn = false;
+  autoFight = false;
   /** Seconds left. */
   autoStartCount = 0;
 
@@ -17,7 +17,8 @@ export class AutoStart {
   tick(isInWar: boolean): number | undefined {
     const own = playerData.getPlayerId();
     const areReady = () => membersOf().every(({ id }) => id === own || isReady(id));
-    if (!this.isOn || isInWar || !isInTeam() || !isLeading() || !isFull() || !areReady()) return undefined;
+    if (!this.autoFight || isInWar || !isInTeam() || !isLeading() || !isFull() || !areReady())
+      return undefined;
     return this.autoStartCount--;
   }
 }

@@ -22,10 +22,7 @@ export default feature({
   opens: {
     [Functions.TEAM_COPY]() {
       if (viewManage.getViewByName('CopyTeamView')) return;
-      viewManage.shortLoad(DRD.viewObject.copyTeamView, view => {
-        view.init(FubenType.team);
-        void view.show();
-      });
+      viewManage.open(DRD.viewObject.copyTeamView, view => view.init(FubenType.team));
     },
   },
   dots: {

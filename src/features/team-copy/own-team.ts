@@ -1,5 +1,5 @@
 import { teamKinds } from '#features/teams/kinds';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 
@@ -13,7 +13,7 @@ export const isInTeam = (): boolean => playerData.teamData.isInTeam(TeamCopy);
 export const isLeading = (): boolean => !isInTeam() || playerData.teamData.isLeader(TeamCopy);
 
 /** At least the player himself. */
-export function membersOf(): readonly TeamMember[] {
+export function membersOf(): readonly TeamMemberInfo[] {
   const own = { ...playerData.getPlayerShow(), skins: playerData.role._roleData.equipSkinSet };
   return playerData.teamData.getTeam(TeamCopy)?.members ?? [own];
 }

@@ -1,5 +1,5 @@
 import { teamKinds } from '#features/teams/kinds';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { gameApi, type Outcome, outcomeOf, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -46,7 +46,7 @@ export async function recruit(level: number): Promise<void> {
 }
 
 /** The team takes on another level. False when it stays at its own, since some members could not follow. */
-export async function changeTeamLevel(level: number, members: readonly TeamMember[]): Promise<boolean> {
+export async function changeTeamLevel(level: number, members: readonly TeamMemberInfo[]): Promise<boolean> {
   const { copyApi } = gameApi;
   const reply = replyOf(await copyApi.getChangeCopyLevel(level, 1));
   if (!reply) return false;
@@ -57,7 +57,7 @@ export async function changeTeamLevel(level: number, members: readonly TeamMembe
   return mayChange;
 }
 
-function mayLose(members: readonly TeamMember[], level: number): Promise<boolean> {
+function mayLose(members: readonly TeamMemberInfo[], level: number): Promise<boolean> {
   const names = members.slice(0, 2).map(({ name = '' }) => name);
   return new Promise(resolve => {
     const values = [names.join('和'), level, level];

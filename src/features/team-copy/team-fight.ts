@@ -1,5 +1,5 @@
 import { RandomX } from '#battle/units/damage/random-x';
-import type { CopyFight, CopyFightRules } from '#features/copies/fight/copy-fight';
+import type { CopyFightParams, CopyHelper } from '#features/copies/fight/copy-fight';
 import type { CopyRow } from '#features/copies/rows';
 import { CommonTeamDanmu } from '#features/teams/common-team-danmu';
 import type { FighterRecord } from '#messages/records/fight-record';
@@ -18,16 +18,16 @@ export function teamFightRules(
   level: number,
   team: readonly FighterRecord[],
   isLeader: boolean,
-): CopyFightRules {
+): CopyFightParams {
   const { baseCamp = [], baseCamp2, level: shown } = copyLevelRefs[level - 1] ?? {};
   const dice = new RandomX(0);
   return {
     title: `${name}  第${level}层`,
     seconds: Ttime,
-    waves: baseCamp,
+    monsterGroups: baseCamp,
     baseCamp2,
     level: shown,
-    path: 'fight/jarFight_team',
+    scenePath: 'fight/jarFight_team',
     team,
     isAround: true,
     hasEntrances: false,
@@ -36,7 +36,7 @@ export function teamFightRules(
       const side = dice.seedRandom(0, 100) > 50 ? 1 : -1;
       return side * (NEAR + dice.seedRandom(0, SPREAD));
     },
-    prepare({ ff, view }: CopyFight) {
+    prepare({ ff, copyFightView: view }: CopyHelper) {
       // A member who chose his skills himself would see another fight than the others.
       view.autoLabel.node.parent!.active = false;
       ff.node.getComponentInChildren(CopyTeamRank)?.init(ff);

@@ -1,7 +1,7 @@
 import type { CopyEndReply } from '#features/copies/copy-api';
 import { CopyRewardView, type TeamScreen } from '#features/copies/rewards/copy-reward-view';
 import type { FighterRecord } from '#messages/records/fight-record';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
@@ -15,7 +15,7 @@ interface Fought {
   fightTime?: number;
   /** None for a sweep. Their `fightScore` is the damage. */
   fightList?: readonly FighterRecord[];
-  memberList?: readonly TeamMember[];
+  memberList?: readonly TeamMemberInfo[];
   isNewLevel?: boolean;
 }
 
@@ -31,10 +31,9 @@ export function showTeamRewards(
   else if (extendPercs.length > 0) {
     const copy = sysData.sysCopy.getCopyRefById(FubenType.team)!;
     const screen: TeamScreen | null = viewManage.getViewByName('CopyTeamView');
-    viewManage.shortLoad(DRD.viewObject.jarRewardView, view => {
+    viewManage.open(DRD.viewObject.jarRewardView, view => {
       view.init(reply, copy, screen, fightList, memberList);
       if (fightTime !== undefined) view.initTime(fightTime, copy.Ttime ?? 0, isNewLevel);
-      view.show();
     });
   }
 }

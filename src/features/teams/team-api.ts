@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Body, type Callback, gameApi } from '#startup/game-api';
+import { type Body, type Callback, gameApi, requestTo } from '#startup/game-api';
 import type { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 
 declare module '#startup/game-api' {
@@ -123,13 +123,7 @@ export class TeamApi {
   }
 
   /** The same, always asked of the own server. */
-  reqRobotTeamLocal(
-    serverId: number,
-    teamType: CommonTeamType,
-    callback?: Callback<'area.teamHandler.robotTeam'>,
-  ) {
-    return gameApi.request(GameRoute.area_teamHandler_robotTeam, { serverId, teamType }, callback);
-  }
+  reqRobotTeamLocal = requestTo(GameRoute.area_teamHandler_robotTeam, 'serverId', 'teamType');
 
   reqTransferLeader(
     serverId: number,
@@ -141,13 +135,7 @@ export class TeamApi {
   }
 
   /** Refuses all who have applied; only the cross server can. */
-  reqClearApply(
-    serverId: number,
-    teamType: CommonTeamType,
-    callback?: Callback<'cross.crossTeamHandler.clearApply'>,
-  ) {
-    return gameApi.request(GameRoute.cross_crossTeamHandler_clearApply, { serverId, teamType }, callback);
-  }
+  reqClearApply = requestTo(GameRoute.cross_crossTeamHandler_clearApply, 'serverId', 'teamType');
 
   broadcastTeam(
     serverId: number,

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { answering } from '#debug/sample-data';
 import type { TeamRecord } from '#messages/records/team';
 import { type Ports, usePorts } from '#startup/connection/ports';
 import { ErrorCodes } from '#startup/error-utils';
@@ -10,7 +11,6 @@ import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-serve
 import { put, putTables } from '#state/testing/stage';
 import { builtNode, frames, seconds } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
-import { answering } from '../../debug/sample-data';
 import { CommonTeamDanmu } from './common-team-danmu';
 import { TeamApi } from './team-api';
 import { TeamData } from './team-data';

@@ -124,7 +124,7 @@ export class ActivityThousandTurn extends Component {
   }
 
   onClickPreview(): void {
-    viewManage.shortLoad('view/activityThousandPreview', view => void view.show());
+    viewManage.open('view/activityThousandPreview');
   }
 
   #point(place: number): void {

@@ -131,7 +131,7 @@ export class ActivityTitlesView extends ViewObject {
 
   onClickGoAwake(): void {
     this.close();
-    this.viewManage.shortLoad('view/home/hero/hero_view', view => view.show());
+    this.viewManage.open('view/home/hero/hero_view');
   }
 
   /** Points out the tasks, then what they are for. */
@@ -178,19 +178,25 @@ export class ActivityTitlesView extends ViewObject {
     this.updateData();
   }
 
-  async btnBreakClick(): Promise<void> {
-    if (!this.canUpTitle) {
-      const tasks = this.#tasks;
-      const task =
-        tasks.find(task => stateOf(task) === TaskState.claimable) ??
-        tasks.find(task => stateOf(task) === TaskState.running);
-      if (task) await this.#help(task);
+  /** Promotes, or helps with what is still to be done. */
+  async onClickTitleUp(): Promise<void> {
+    if (this.canUpTitle) {
+      await this.#promote();
       return;
     }
+    const tasks = this.#tasks;
+    const task =
+      tasks.find(task => stateOf(task) === TaskState.claimable) ??
+      tasks.find(task => stateOf(task) === TaskState.running);
+    if (task) await this.#help(task);
+  }
+
+  /** The same, for those who have come to the last level of their title. */
+  async btnBreakClick(): Promise<void> {
     const { level = 1 } = playerData.role._roleData;
     const cap = this.#titles[0]?.lv ?? 0;
-    if (level < cap) this.viewManage.showTips(`未达到头衔等级上限 ${cap}级`);
-    else await this.#promote();
+    if (this.canUpTitle && level < cap) this.viewManage.showTips(`未达到头衔等级上限 ${cap}级`);
+    else await this.onClickTitleUp();
   }
 
   async #promote(): Promise<void> {
@@ -220,10 +226,9 @@ export class ActivityTitlesView extends ViewObject {
     sysData.sysSet.unlockBroder();
     overallEventTarget.emit('AttrChange');
     if (this.valid) this.updateData();
-    this.viewManage.shortLoad('view/titles/break_success', view => {
+    this.viewManage.open('view/titles/break_success', view => {
       // One after the other: the reward would hide what it is for.
       view.closeCallback = () => dropItems(rewards, view.node, true);
-      view.show();
     });
   }
 }

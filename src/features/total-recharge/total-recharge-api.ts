@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi } from '#startup/game-api';
+import { askFor } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -9,11 +9,6 @@ declare module '#startup/game-api' {
 
 /** Nothing comes back when the server refuses. */
 export class TotalRechargeApi {
-  foreverExpenseInfo() {
-    return gameApi.ask(GameRoute.connector_shopHandler_foreverExpenseInfo, {});
-  }
-
-  foreverExpenseReward(id: number) {
-    return gameApi.ask(GameRoute.connector_shopHandler_foreverExpenseReward, { id });
-  }
+  foreverExpenseInfo = askFor(GameRoute.connector_shopHandler_foreverExpenseInfo);
+  foreverExpenseReward = askFor(GameRoute.connector_shopHandler_foreverExpenseReward, 'id');
 }

@@ -28,10 +28,7 @@ function show(): void {
   // It may have waited until something else is on.
   const status = data.getCurViewStatus();
   if (status === None) return;
-  viewManage.shortLoad('view/tournament/news', view => {
-    view.setData(status);
-    view.show();
-  });
+  viewManage.open('view/tournament/news', view => view.setData(status));
   if (data.pvpInfo) data.pvpInfo.viewStatus = status;
   void gameApi.occupationPVPApi.reqAssistAreaOccPvPUpdateViewStatus(status).then(({ code }) => {
     // Otherwise he is told again at his next visit.

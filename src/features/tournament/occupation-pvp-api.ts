@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import type { RouteName } from '#messages/routes';
-import { type Body, type Callback, gameApi, type ResultOf } from '#startup/game-api';
+import { gameApi, type Result, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,111 +7,70 @@ declare module '#startup/game-api' {
   }
 }
 
-/** A request without any fields. */
-const plain =
-  <R extends RouteName>(route: R) =>
-  (callback?: Callback<R>): Promise<ResultOf<R>> =>
-    gameApi.request(route, {} as Body<R>, callback);
-
 /** What the tournaments ask: that of the own server its area, the other one the server for all. */
 export class OccupationPVPApi {
-  readonly reqGetAreaOccPvPInfo = plain(GameRoute.area_occupationPvPHandler_getAreaOccPvPInfo);
-  readonly reqJoinAreaOccPvP = plain(GameRoute.area_occupationPvPHandler_joinAreaOccPvP);
-  readonly reqGetAreaOccPvPPreInfo = plain(GameRoute.area_occupationPvPHandler_getAreaOccPvPPreInfo);
-  readonly reqGetAreaOccPvPFinalsInfo = plain(GameRoute.area_occupationPvPHandler_getAreaOccPvPFinalsInfo);
-  readonly reqGetAreaOccPvPFinalsWatchInfo = plain(
+  reqGetAreaOccPvPInfo = requestTo(GameRoute.area_occupationPvPHandler_getAreaOccPvPInfo);
+  reqJoinAreaOccPvP = requestTo(GameRoute.area_occupationPvPHandler_joinAreaOccPvP);
+  reqGetAreaOccPvPPreInfo = requestTo(GameRoute.area_occupationPvPHandler_getAreaOccPvPPreInfo);
+  reqGetAreaOccPvPFinalsInfo = requestTo(GameRoute.area_occupationPvPHandler_getAreaOccPvPFinalsInfo);
+  reqGetAreaOccPvPFinalsWatchInfo = requestTo(
     GameRoute.area_occupationPvPHandler_getAreaOccPvPFinalsWatchInfo,
   );
-  readonly reqGetCrossOccPvPInfo = plain(GameRoute.cross_crossOccupationHandler_getCrossOccPvPInfo);
-  readonly reqGetCrossOccPvPPlayerInfo = plain(
-    GameRoute.cross_crossOccupationHandler_getCrossOccPvPPlayerInfo,
-  );
-  readonly reqGetCrossOccPvPFinalsInfo = plain(
-    GameRoute.cross_crossOccupationHandler_getCrossOccPvPFinalsInfo,
-  );
-  readonly reqEnterWatch = plain(GameRoute.cross_crossOccupationHandler_enterWatch);
-
+  reqGetCrossOccPvPInfo = requestTo(GameRoute.cross_crossOccupationHandler_getCrossOccPvPInfo);
+  reqGetCrossOccPvPPlayerInfo = requestTo(GameRoute.cross_crossOccupationHandler_getCrossOccPvPPlayerInfo);
+  reqGetCrossOccPvPFinalsInfo = requestTo(GameRoute.cross_crossOccupationHandler_getCrossOccPvPFinalsInfo);
+  reqEnterWatch = requestTo(GameRoute.cross_crossOccupationHandler_enterWatch);
   /** An `OccPVPViewStatus`: what the player has been told. */
-  reqAssistAreaOccPvPUpdateViewStatus(
-    viewStatus: number,
-    callback?: Callback<'area.occupationPvPHandler.assistAreaOccPvPUpdateViewStatus'>,
-  ) {
-    const route = GameRoute.area_occupationPvPHandler_assistAreaOccPvPUpdateViewStatus;
-    return gameApi.request(route, { viewStatus }, callback);
-  }
-
+  reqAssistAreaOccPvPUpdateViewStatus = requestTo(
+    GameRoute.area_occupationPvPHandler_assistAreaOccPvPUpdateViewStatus,
+    'viewStatus',
+  );
   /** Places count from 1. */
-  reqGetAreaOccPvPPreRankList(
-    startPos: number,
-    endPos: number,
-    callback?: Callback<'area.occupationPvPHandler.getAreaOccPvPPreRankList'>,
-  ) {
-    const route = GameRoute.area_occupationPvPHandler_getAreaOccPvPPreRankList;
-    return gameApi.request(route, { startPos, endPos }, callback);
-  }
-
+  reqGetAreaOccPvPPreRankList = requestTo(
+    GameRoute.area_occupationPvPHandler_getAreaOccPvPPreRankList,
+    'startPos',
+    'endPos',
+  );
   /** Of a career, or of all with 0. */
-  reqGetAreaOccPvPFinalsGroupInfo(
-    group: number,
-    callback?: Callback<'area.occupationPvPHandler.getAreaOccPvPFinalsGroupInfo'>,
-  ) {
-    const route = GameRoute.area_occupationPvPHandler_getAreaOccPvPFinalsGroupInfo;
-    return gameApi.request(route, { group }, callback);
-  }
-
+  reqGetAreaOccPvPFinalsGroupInfo = requestTo(
+    GameRoute.area_occupationPvPHandler_getAreaOccPvPFinalsGroupInfo,
+    'group',
+  );
   /** `opponent` is one of the players of the match. */
-  reqGetAreaOccPvPFinalsReplayInfo(
-    round: number,
-    opponent: number,
-    callback?: Callback<'area.occupationPvPHandler.getAreaOccPvPFinalsReplayInfo'>,
-  ) {
-    const route = GameRoute.area_occupationPvPHandler_getAreaOccPvPFinalsReplayInfo;
-    return gameApi.request(route, { round, opponent }, callback);
-  }
-
+  reqGetAreaOccPvPFinalsReplayInfo = requestTo(
+    GameRoute.area_occupationPvPHandler_getAreaOccPvPFinalsReplayInfo,
+    'round',
+    'opponent',
+  );
   /** Side 0 or 1. */
-  reqAssistAreaOccPvPFinalsWatchInfo(
-    option: number,
-    callback?: Callback<'area.occupationPvPHandler.assistAreaOccPvPFinalsWatchInfo'>,
-  ) {
-    const route = GameRoute.area_occupationPvPHandler_assistAreaOccPvPFinalsWatchInfo;
-    return gameApi.request(route, { option }, callback);
-  }
-
-  reqGetCrossOccPvPFinalsGroupInfo(
-    group: number,
-    callback?: Callback<'cross.crossOccupationHandler.getCrossOccPvPFinalsGroupInfo'>,
-  ) {
-    const route = GameRoute.cross_crossOccupationHandler_getCrossOccPvPFinalsGroupInfo;
-    return gameApi.request(route, { group }, callback);
-  }
-
+  reqAssistAreaOccPvPFinalsWatchInfo = requestTo(
+    GameRoute.area_occupationPvPHandler_assistAreaOccPvPFinalsWatchInfo,
+    'option',
+  );
+  reqGetCrossOccPvPFinalsGroupInfo = requestTo(
+    GameRoute.cross_crossOccupationHandler_getCrossOccPvPFinalsGroupInfo,
+    'group',
+  );
   /** A guess: `option` is a player or a server, by the `CrossOccPvPAssistType`. */
-  reqAssistCrossOccPvPFinalsInfo(
-    assistType: number,
-    option: number,
-    callback?: Callback<'cross.crossOccupationHandler.assistCrossOccPvPFinalsInfo'>,
-  ) {
-    const route = GameRoute.cross_crossOccupationHandler_assistCrossOccPvPFinalsInfo;
-    return gameApi.request(route, { assistType, option }, callback);
-  }
-
+  reqAssistCrossOccPvPFinalsInfo = requestTo(
+    GameRoute.cross_crossOccupationHandler_assistCrossOccPvPFinalsInfo,
+    'assistType',
+    'option',
+  );
   /** Group 0 are the finals. */
-  reqGetCrossOccPvPFinalsReplayInfo(
-    group: number,
-    round: number,
-    opponent: number,
-    callback?: Callback<'cross.crossOccupationHandler.getCrossOccPvPFinalsReplayInfo'>,
-  ) {
-    const route = GameRoute.cross_crossOccupationHandler_getCrossOccPvPFinalsReplayInfo;
-    return gameApi.request(route, { group, round, opponent }, callback);
-  }
+  reqGetCrossOccPvPFinalsReplayInfo = requestTo(
+    GameRoute.cross_crossOccupationHandler_getCrossOccPvPFinalsReplayInfo,
+    'group',
+    'round',
+    'opponent',
+  );
+  reqAssistCrossOccPvPFinalsWatchInfo = requestTo(
+    GameRoute.cross_crossOccupationHandler_assistCrossOccPvPFinalsWatchInfo,
+    'option',
+  );
 
-  reqAssistCrossOccPvPFinalsWatchInfo(
-    option: number,
-    callback?: Callback<'cross.crossOccupationHandler.assistCrossOccPvPFinalsWatchInfo'>,
-  ) {
-    const route = GameRoute.cross_crossOccupationHandler_assistCrossOccPvPFinalsWatchInfo;
-    return gameApi.request(route, { option }, callback);
+  /** No message is agreed for it yet: until there is one it throws. */
+  reqInterfaceTest(command: string, callback?: (result: Result<object>) => void) {
+    return gameApi.request(GameRoute.area_occupationPvPHandler_interfaceTest, { command }, callback);
   }
 }

@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import type { Vec3 } from '#engine/vec3';
 import type { CopyEndReply } from '#features/copies/copy-api';
-import type { CopyFight } from '#features/copies/fight/copy-fight';
+import type { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CopyVisits } from '#features/copies/fight/copy-visits';
 import { GameRoute } from '#messages/game-route';
 import type { PlayerShow } from '#messages/records/player-show';
@@ -74,7 +74,7 @@ export class CopyPataView extends FullScreenView {
     this.autoLock.node.active = !isOpen;
     this.autoLock.text = `通关第${EternalTowerAuto}关解锁`;
     setNodeGray(this.autoToggle.node, !isOpen);
-    this.btn_crush.active = this.visits.canCrush(clearedFloors() + 1);
+    this.btn_crush.active = this.visits.checkCurrLevelCanCursh(clearedFloors() + 1);
     this.btn_challenge.active = !this.btn_crush.active;
   }
 
@@ -130,7 +130,7 @@ export class CopyPataView extends FullScreenView {
     if (reply) this.#showPassed(reply);
   }
 
-  async getReward(reply: CopyEndReply, fight: CopyFight, from: Vec3): Promise<void> {
+  async getReward(reply: CopyEndReply, fight: CopyHelper, from: Vec3): Promise<void> {
     await fight.dropRewards(reply.totalRewards ?? [], from);
     // The interface is hidden until then.
     fight.end();
@@ -139,17 +139,16 @@ export class CopyPataView extends FullScreenView {
 
   #showPassed({ maxLevel = 0, baseRewards = [] }: CopyEndReply): void {
     const hasNext = maxLevel < towerRow().copyLevelRefs.length;
-    const isCrushed = this.visits.canCrush(maxLevel + 1);
+    const isCrushed = this.visits.checkCurrLevelCanCursh(maxLevel + 1);
     const { EternalTowerAutoCD } = sysData.sysCopy.copyParamRef;
     const totalTime = this.isAutoChallenge && hasNext ? EternalTowerAutoCD : 0;
     const rewards = baseRewards.map(({ itemId = 0, amount = 0 }) => ({ itemId, amount }));
-    viewManage.shortLoad(DRD.viewObject.commonPassSuccess, view => {
+    viewManage.open(DRD.viewObject.commonPassSuccess, view => {
       view.init({ maxLevel, rewards, totalTime }, () => {
         if (this.valid) void (isCrushed ? this.onClickCrushCB() : this.startFight());
       });
       view.txtNextBtn.text = isCrushed ? '碾压下一层' : '下一层';
       view.nextBtnNodes.active = hasNext;
-      view.show();
     });
   }
 }

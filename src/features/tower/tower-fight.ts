@@ -1,4 +1,4 @@
-import type { CopyFightRules } from '#features/copies/fight/copy-fight';
+import type { CopyFightParams } from '#features/copies/fight/copy-fight';
 import { lowerDamagePanel } from '#features/stages/fight/damage-panel';
 import { askForOffer } from '#features/stages/fight/defeat';
 import { sysData } from '#state/sys-data';
@@ -9,7 +9,7 @@ import { towerRow } from './floors';
 const PANEL_DROP = 190;
 
 /** The camps of a floor come one after the other to where the hero stands, and all fighters have a bar of their own. */
-export function towerRules(floor: number): CopyFightRules {
+export function towerRules(floor: number): CopyFightParams {
   const { copyLevelRefs, name, Ttime = 0, map } = towerRow();
   const { baseCamp, level } = copyLevelRefs[floor - 1]!;
   let bars: CopyFightPataView | null = null;
@@ -17,9 +17,9 @@ export function towerRules(floor: number): CopyFightRules {
     title: `${name}(${floor}层)`,
     seconds: Ttime,
     map,
-    waves: baseCamp,
+    monsterGroups: baseCamp,
     level,
-    path: 'fight/jarFight_pata',
+    scenePath: 'fight/jarFight_pata',
     hasEntrances: false,
     hasDoors: false,
     prepare({ ff }) {

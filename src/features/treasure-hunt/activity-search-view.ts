@@ -175,16 +175,14 @@ export class ActivitySearchView extends TimedPage {
   }
 
   onShopBtnClickCB(): void {
-    viewManage.shortLoad('view/activity/activity_searchgod/activity_exchange_mall', view => {
-      view.init(this._actId);
-      void view.show();
-    });
+    viewManage.open('view/activity/activity_searchgod/activity_exchange_mall', view =>
+      view.init(this._actId),
+    );
   }
 
   onPreviewBtnClickCB(): void {
-    viewManage.shortLoad('view/activity/activity_searchgod/activity_secrettreasure_preview', view => {
-      view.init(this._actId);
-      void view.show();
-    });
+    viewManage.open('view/activity/activity_searchgod/activity_secrettreasure_preview', view =>
+      view.init(this._actId),
+    );
   }
 }

@@ -20,10 +20,9 @@ export class GreatSlot extends PrizePlanet {
 }
 
 export function openChoice(actId: number, floor: number): void {
-  viewManage.shortLoad('view/activity/activity_searchgod/activity_search_choose_rewards', view => {
-    view.init(actId, floor);
-    void view.show();
-  });
+  viewManage.open('view/activity/activity_searchgod/activity_search_choose_rewards', view =>
+    view.init(actId, floor),
+  );
 }
 
 export function showSlots(list: RowList, actId: number, record: HuntRecord, row: HuntFloorRow): void {

@@ -7,7 +7,7 @@ import type { Vec3 } from '#engine/vec3';
 import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import type { CopyEndReply } from '#features/copies/copy-api';
 import { clearedLevel } from '#features/copies/copy-data';
-import type { CopyFight } from '#features/copies/fight/copy-fight';
+import type { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CopyVisits } from '#features/copies/fight/copy-visits';
 import { DungeonPage } from '#features/copies/hub/dungeon-page';
 import type { CopyLevelRow, CopyRow } from '#features/copies/rows';
@@ -107,7 +107,7 @@ export class DungeonShilianView extends DungeonPage {
     );
     const boss = sysData.sysMonster.findCampById(row.baseCamp.at(-1) ?? 0)?.Monstercamp?.at(-1)?.[0];
     if (boss) this.portrait.init(boss);
-    const canCrush = this.isCanFight && !this.isMax && this.visits.canCrush(this.curLevel);
+    const canCrush = this.isCanFight && !this.isMax && this.visits.checkCurrLevelCanCursh(this.curLevel);
     this.btn_crush.active = canCrush;
     this.btn_challenge.active = !canCrush;
     this.updateRedPoint();
@@ -152,7 +152,7 @@ export class DungeonShilianView extends DungeonPage {
     return !this.isMax && this.isCanFight;
   }
 
-  async getReward(reply: CopyEndReply, fight: CopyFight, from: Vec3): Promise<void> {
+  async getReward(reply: CopyEndReply, fight: CopyHelper, from: Vec3): Promise<void> {
     await fight.dropRewards(reply.totalRewards ?? [], from);
     // The interface is hidden until then.
     fight.end();
@@ -163,9 +163,9 @@ export class DungeonShilianView extends DungeonPage {
     const { copyLevelRefs: floors } = this.__copyRef;
     const next = floors[maxLevel];
     const hasNext = next !== undefined && !lockOf(next);
-    const canCrush = this.visits.canCrush(maxLevel + 1);
+    const canCrush = this.visits.checkCurrLevelCanCursh(maxLevel + 1);
     const rewards = baseRewards.map(({ itemId = 0, amount = 0 }) => ({ itemId, amount }));
-    viewManage.shortLoad(DRD.viewObject.commonPassSuccess, view => {
+    viewManage.open(DRD.viewObject.commonPassSuccess, view => {
       const totalTime = hasNext && this._autoFight ? PAUSE : 0;
       view.init({ rewards, totalTime, maxLevel }, () => {
         if (this.valid) void (canCrush ? this.onclickSLCursh() : this.onClickSLFight());
@@ -175,7 +175,6 @@ export class DungeonShilianView extends DungeonPage {
       view.passTxt.text = name ? `通关${name}` : '';
       view.txtNextBtn.text = canCrush ? '碾压下一层' : '下一层';
       view.nextBtnNodes.active = hasNext;
-      view.show();
     });
     overallEventTarget.emit('HomeEnterUpdate');
   }
@@ -187,14 +186,11 @@ export class DungeonShilianView extends DungeonPage {
   // Further views
 
   onclickReward(): void {
-    viewManage.shortLoad('view/trial/chapter_rewards', view => {
-      view.initView(CopyTypeTrial);
-      void view.show();
-    });
+    viewManage.open('view/trial/chapter_rewards', view => view.initView(CopyTypeTrial));
   }
 
   onclickAttr(): void {
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.TRIAL_BONUSES, true)) return;
-    viewManage.shortLoad('view/trial/bonuses', view => void view.show());
+    viewManage.open('view/trial/bonuses');
   }
 }

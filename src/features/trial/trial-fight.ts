@@ -2,7 +2,7 @@ import { MonsterType } from '#battle/field/monster-rows';
 import { buffText } from '#battle/ui/buff-item';
 import type { CObject } from '#battle/units/c-object';
 import { calAttr, converMapToAttr, type FightAttr } from '#battle/units/damage/fight-attr';
-import type { CopyFight, CopyFightRules } from '#features/copies/fight/copy-fight';
+import type { CopyFightParams, CopyHelper } from '#features/copies/fight/copy-fight';
 import type { CopyVisits } from '#features/copies/fight/copy-visits';
 import { rout } from '#features/copies/fight/rout';
 import type { CopyLevelRow, CopyRow } from '#features/copies/rows';
@@ -20,7 +20,7 @@ function addDungeonAttr(attr: FightAttr): void {
 }
 
 /** With the bonuses of the trial, and in full health. */
-function strengthen({ ff: { main } }: CopyFight): void {
+function strengthen({ ff: { main } }: CopyHelper): void {
   if (!main) return;
   const attr = { ...main._attr };
   addDungeonAttr(attr);
@@ -40,14 +40,14 @@ function nameBuffs(unit: CObject): void {
 }
 
 /** The server hears of bosses only, and the last one clears the floor. */
-export function trialRules(copy: CopyRow, row: CopyLevelRow, visits: CopyVisits): CopyFightRules {
+export function trialRules(copy: CopyRow, row: CopyLevelRow, visits: CopyVisits): CopyFightParams {
   /** The wave that is over, though some of it may still be falling. */
   let past = 0;
   return {
     title: floorName(copy, row) || '试炼',
     seconds: copy.Ttime ?? 0,
     map: copy.map,
-    waves: row.baseCamp,
+    monsterGroups: row.baseCamp,
     baseCamp2: row.baseCamp2,
     level: row.level,
     defeatSeconds: AFTERMATH,

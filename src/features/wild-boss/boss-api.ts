@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RouteName } from '#messages/routes';
-import { gameApi, type Result, replyOf } from '#startup/game-api';
+import { gameApi, type Result, replyOf, requestTo } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 
@@ -36,17 +36,9 @@ export class BossApi {
     );
   }
 
-  crosswildBossHandlerenter(id: number, type: number) {
-    return gameApi.request(GameRoute.cross_wildBossHandler_enter, { id, type });
-  }
-
-  crosswildBossHandlerfightBoss() {
-    return gameApi.request(GameRoute.cross_wildBossHandler_fightBoss, {});
-  }
-
-  crosswildBossHandlerfightPlayer(targetId: number) {
-    return gameApi.request(GameRoute.cross_wildBossHandler_fightPlayer, { targetId });
-  }
+  crosswildBossHandlerenter = requestTo(GameRoute.cross_wildBossHandler_enter, 'id', 'type');
+  crosswildBossHandlerfightBoss = requestTo(GameRoute.cross_wildBossHandler_fightBoss);
+  crosswildBossHandlerfightPlayer = requestTo(GameRoute.cross_wildBossHandler_fightPlayer, 'targetId');
 
   crosswildBossHandlerrevive() {
     return stored<'cross.wildBossHandler.revive'>(
@@ -55,13 +47,8 @@ export class BossApi {
     );
   }
 
-  crosswildBossHandlerquit() {
-    return gameApi.request(GameRoute.cross_wildBossHandler_quit, {});
-  }
-
-  crosswildBossHandlerGetLog() {
-    return gameApi.request(GameRoute.cross_wildBossHandler_getLog, {});
-  }
+  crosswildBossHandlerquit = requestTo(GameRoute.cross_wildBossHandler_quit);
+  crosswildBossHandlerGetLog = requestTo(GameRoute.cross_wildBossHandler_getLog);
 
   crosswildBossHandlerGetReward() {
     return stored<'connector.copyHandler.wildBossGetReward'>(
@@ -76,9 +63,7 @@ export class BossApi {
   }
 
   /** `isCancel` 1 no longer follows the boss. */
-  requestWildBossSubscribe(id: number, isCancel: number) {
-    return gameApi.request(GameRoute.area_areaCopyHandler_wildBossSubscribe, { id, isCancel });
-  }
+  requestWildBossSubscribe = requestTo(GameRoute.area_areaCopyHandler_wildBossSubscribe, 'id', 'isCancel');
 
   /** A further ownership for a video. */
   async wildBossAdItem() {

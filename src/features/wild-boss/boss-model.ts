@@ -35,7 +35,7 @@ export async function showBoss(monsterId: number, holder: Node): Promise<Node | 
 }
 
 /** The same with the way in which it comes. */
-export async function presentBoss(monsterId: number, holder: Node): Promise<void> {
+export async function updateWildBossModel(monsterId: number, holder: Node): Promise<void> {
   const model = await showBoss(monsterId, holder);
   const effect = model && (await loadUItBossStartEffect(monsterId));
   if (!effect) return;

@@ -11,6 +11,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import type { SubscribeType } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
 import { BossApi } from './boss-api';
+import { BossFault } from './faults';
 import { openBossHub } from './hub/open-hub';
 import { WildBossViewType } from './hub/wild-boss-view-type';
 import { SysWildBoss } from './sys-wild-boss';
@@ -39,7 +40,8 @@ async function returned(): Promise<void> {
   const result = await gameApi.bossApi.crosswildBossHandlerenter(room.row.id, 0);
   const reply = replyOf(result);
   if (reply) room.rejoin({ ...reply, players: reply.players ?? [] });
-  else if (outcomeOf(result) === 'refused') overallEventTarget.emit('onWildBossKick');
+  else if (outcomeOf(result) === 'refused')
+    overallEventTarget.emit('onWildBossKick', result.data?.errorCode === BossFault.fallen);
 }
 
 export default feature({

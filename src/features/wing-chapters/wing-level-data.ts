@@ -189,7 +189,7 @@ export class WingLevelData {
   openWingLevelScene(row: WingLevelRow): void {
     this.curSceneConf = row;
     this.mapResId = row.mapId;
-    viewManage.shortLoad('view/wing_chapter/map_view', view => view.show());
+    viewManage.open('view/wing_chapter/map_view');
   }
 
   /** For all nodes of the chapter. */

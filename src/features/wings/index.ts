@@ -78,10 +78,7 @@ export default feature({
       open({ wingInfo, showInfo }) {
         if (!wingInfo) return;
         const hero = getOtherPlayerModel(showInfo?.role_type ?? 0, showInfo?.skins);
-        viewManage.shortLoad(DRD.viewObject.wingOtherMainView, view => {
-          view.initView(wingInfo, hero);
-          void view.show();
-        });
+        viewManage.open(DRD.viewObject.wingOtherMainView, view => view.initView(wingInfo, hero));
       },
     },
   ],

@@ -2,7 +2,7 @@ import { BuffData } from '#battle/buffs/buff-data';
 import type { Node } from '#engine/node';
 import { worthOf } from '#features/equipment/equip-data';
 import type { ItemChange } from '#messages/records/item-change';
-import { WingInfo, type WingScheme } from '#messages/records/wing';
+import { WingInfo, type WingSchemeRecord } from '#messages/records/wing';
 import type { ReplyOf } from '#messages/routes';
 import { uint64ToNumber } from '#messages/uint64';
 import { CCLog } from '#startup/cc-log';
@@ -85,7 +85,7 @@ export class WingEquipData {
   suitIdList: Record<number, number[]> = {};
   /** The scheme that the views show. */
   curScheme = 1;
-  readonly #bag = new Map<number, WingRecord[]>();
+  readonly #wingBag = new Map<number, WingRecord[]>();
   readonly #schemes = new Map<number, WornKeys>(SCHEMES.map(scheme => [scheme, {}]));
 
   /** In place of all there was. */
@@ -98,7 +98,7 @@ export class WingEquipData {
     this.fuseCount = { ...info.fuseCount };
     this.collection = { ...info.collection };
     this.suitIdList = {};
-    this.#bag.clear();
+    this.#wingBag.clear();
     for (const piece of info.pieces) this.#file(recordOf(piece));
     for (const { id = 0, suitIdList, worn = {} } of info.schemeList) {
       if (suitIdList) this.suitIdList[id] = suitIdList;
@@ -115,11 +115,11 @@ export class WingEquipData {
   }
 
   getAllWingBagList(): WingRecord[] {
-    return [...this.#bag.values()].flat();
+    return [...this.#wingBag.values()].flat();
   }
 
   getWingBagListByPos(position: number): WingRecord[] {
-    return this.#bag.get(position) ?? [];
+    return this.#wingBag.get(position) ?? [];
   }
 
   getAllWingBagListExceptEquiped(): WingRecord[] {
@@ -148,7 +148,7 @@ export class WingEquipData {
 
   deleteWingBag(id: number, position: number): void {
     const pieces = this.getWingBagListByPos(position);
-    this.#bag.set(
+    this.#wingBag.set(
       position,
       pieces.filter(piece => piece.id !== id),
     );
@@ -156,7 +156,7 @@ export class WingEquipData {
 
   #file(piece: WingRecord): void {
     const position = sys().getPosTypeById(piece.equip_id);
-    this.#bag.set(position, [...this.getWingBagListByPos(position), piece]);
+    this.#wingBag.set(position, [...this.getWingBagListByPos(position), piece]);
   }
 
   // What he wears
@@ -201,7 +201,7 @@ export class WingEquipData {
     return totalsOfSchemes(schemes, sys());
   }
 
-  getOtherAllNormalAttr(schemes: readonly WingScheme[] | undefined): StatsEntry[] {
+  getOtherAllNormalAttr(schemes: readonly WingSchemeRecord[] | undefined): StatsEntry[] {
     const worn = (schemes ?? []).map(
       ({ detail = [], suitIdList = [] }): WornScheme => ({ worn: detail.map(recordOf), suitIdList }),
     );
@@ -447,7 +447,7 @@ export class WingEquipData {
         this.deleteWingBag(piece.id, position);
         this.#file(piece);
         uniqueId = piece.id;
-      } else if (this.#bag.has(position)) this.deleteWingBag(uniqueId, position);
+      } else if (this.#wingBag.has(position)) this.deleteWingBag(uniqueId, position);
       else continue;
       overallEventTarget.emit('WingEquipBagUpdate', EquipButton.Wing, { uniqueId, itemId });
     }

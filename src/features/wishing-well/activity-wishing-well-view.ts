@@ -160,10 +160,9 @@ export class ActivityWishingWellView extends TimedPage {
       const request = JSON.stringify({ opt: WishOption.choose, num: position + 1 });
       void gameApi.activityApi.requestActivityOption(this._actId, request);
     };
-    viewManage.shortLoad('view/activity/activity_wanxiang_astrology/activity_select_props', view => {
-      view.init({ id: 0, reward: well.greatReward }, { 0: record.select - 1 }, choose);
-      void view.show();
-    });
+    viewManage.open('view/activity/activity_wanxiang_astrology/activity_select_props', view =>
+      view.init({ id: 0, reward: well.greatReward }, { 0: record.select - 1 }, choose),
+    );
   }
 
   onclickDraw1(): Promise<void> {
@@ -224,20 +223,18 @@ export class ActivityWishingWellView extends TimedPage {
       showReward: showGreatReward,
     }));
     const name = sysData.sysItem.getItemCfg(well.levels[0]?.cost[0] ?? 0)?.name ?? '';
-    viewManage.shortLoad(DRD.viewObject.commonRewardPreview, view => {
-      view.init(steps, claimed, `累计消耗#{1}个${name}`, null, '#{1}个');
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.commonRewardPreview, view =>
+      view.init(steps, claimed, `累计消耗#{1}个${name}`, null, '#{1}个'),
+    );
   }
 }
 
 /** All that came with it is shown afterwards. */
 function celebrate(great: Reward, all: readonly ItemChange[] = []): void {
-  viewManage.shortLoad(DRD.viewObject.activityWishingWellGreatRewardView, view => {
+  viewManage.open(DRD.viewObject.activityWishingWellGreatRewardView, view => {
     view.init(great);
     view.setEventCallback(event => {
       if (event === ViewEvent.close) showCommonReward(all);
     });
-    void view.show();
   });
 }

@@ -1,15 +1,15 @@
 import { integer, list, map, record, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
-import { ChatRecord, PrivateChat } from '#messages/records/chat';
+import { ChatRecord, PrivateChatEntry } from '#messages/records/chat';
 import { Collection } from '#messages/records/collection';
-import { Equip } from '#messages/records/equipment';
+import { EquipRecord } from '#messages/records/equipment';
 import { GodEquipInfo } from '#messages/records/god-equip';
 import { HolyEquipShow } from '#messages/records/holy-equip';
 import { ItemChange } from '#messages/records/item-change';
 import { MountShow } from '#messages/records/mount';
 import { PlayerShow, ShowEntry } from '#messages/records/player-show';
 import { ranking } from '#messages/records/ranking';
-import { RedPacket } from '#messages/records/red-packet';
+import { RedPacketRecord } from '#messages/records/red-packet';
 import { SoulSpirit } from '#messages/records/soul-spirit';
 import { WingInfo } from '#messages/records/wing';
 
@@ -39,7 +39,7 @@ export const areaHandler = handler('area.areaHandler', {
     { type: uint32(1), startPos: uint32(2), endPos: uint32(3), targetId: uint32(4) },
     { records: list(1, ChatRecord) },
   ),
-  getPrivateChat: route({}, { list: list(1, PrivateChat) }),
+  getPrivateChat: route({}, { list: list(1, PrivateChatEntry) }),
   // `type` 2 refuses team invitations while `value` is 1.
   setOutOption: route({ type: uint32(1), value: uint32(2) }),
   // `friendRelate`: 0 stranger, 1 friend, 2 black-listed.
@@ -47,7 +47,7 @@ export const areaHandler = handler('area.areaHandler', {
     { targetId: uint32(1), serverId: uint32(2) },
     {
       showInfo: record(1, PlayerShow),
-      equips: list(2, Equip),
+      equips: list(2, EquipRecord),
       attrs: map(3, integer),
       skills: list(4, ShowEntry),
       companions: list(5, ShowEntry),
@@ -64,10 +64,10 @@ export const areaHandler = handler('area.areaHandler', {
   getToplist: route({ type: uint32(1), startPos: uint32(2), endPos: uint32(3) }, ranking),
   // `ids` are floors of the tower copy.
   getTownPlayers: route({ ids: list(1, uint32) }, { levelToPlayer: map(1, PlayerShow) }),
-  redpacketList: route({}, { list: list(1, RedPacket) }),
-  redpacketRead: route({ id: uint32(1) }, { info: record(1, RedPacket) }),
-  redpacketSend: route({ id: uint32(1), total: uint32(2) }, { info: record(1, RedPacket) }),
-  redpacketGet: route({ id: uint32(1) }, { info: record(1, RedPacket), rewards: list(2, ItemChange) }),
+  redpacketList: route({}, { list: list(1, RedPacketRecord) }),
+  redpacketRead: route({ id: uint32(1) }, { info: record(1, RedPacketRecord) }),
+  redpacketSend: route({ id: uint32(1), total: uint32(2) }, { info: record(1, RedPacketRecord) }),
+  redpacketGet: route({ id: uint32(1) }, { info: record(1, RedPacketRecord), rewards: list(2, ItemChange) }),
   activityRankGet: route({ activityId: uint32(1), startPos: uint32(2), endPos: uint32(3) }, ranking),
   redisRankGet: route({ activityId: uint32(1), startPos: uint32(2), endPos: uint32(3) }, ranking),
   // `isCancel` is 0 when the host's player accepted.

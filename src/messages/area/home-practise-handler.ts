@@ -6,9 +6,9 @@ import {
   PracticeDecoration,
   PracticeEntry,
   PracticeNews,
-  PracticePoint,
   PracticeRoom,
   PracticeSelf,
+  PraticePointVo,
 } from '#messages/records/practice';
 
 /** What the player has, and the room that he has changed. */
@@ -80,7 +80,7 @@ export const homePractiseHandler = handler('area.homePractiseHandler', {
     { uid: uint32(1), mid: uint32(2) },
     { award: list(1, ItemChange), randomaward: list(2, ItemChange), minAward: list(3, ItemChange) },
   ),
-  onReqPractiseMountInfo: route({ uid: uint32(1), mid: uint32(2) }, { info: record(1, PracticePoint) }),
+  onReqPractiseMountInfo: route({ uid: uint32(1), mid: uint32(2) }, { info: record(1, PraticePointVo) }),
   onEventLog: route({}, log),
   onFightLog: route({}, log),
   onDetailFightRead: route({ targetId: uint32(1), dtMill: uint32(2) }, { record: record(1, FightRecord) }),

@@ -1,16 +1,16 @@
 import { int32, integer, list, map, record, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
-import { Equip, EquipUpgrade } from '#messages/records/equipment';
+import { EquipRecord, EquipUpgrade } from '#messages/records/equipment';
 import { ItemChange } from '#messages/records/item-change';
 
 export const equipHandler = handler('connector.equipHandler', {
   openBox: route(
     { amount: uint32(1) },
-    { equips: list(1, Equip), newAmount: integer(2), rewards: list(3, ItemChange) },
+    { equips: list(1, EquipRecord), newAmount: integer(2), rewards: list(3, ItemChange) },
   ),
   openBoxAuto: route(
     { amount: uint32(1) },
-    { equips: list(1, Equip), newAmount: integer(2), rewards: list(3, ItemChange) },
+    { equips: list(1, EquipRecord), newAmount: integer(2), rewards: list(3, ItemChange) },
   ),
   autoSetting: route({
     qualityMin: uint32(1),
@@ -27,7 +27,7 @@ export const equipHandler = handler('connector.equipHandler', {
   // `type` 2 opens a lucky bag; without it the boxes gathered while away are opened.
   openBoxMulti: route(
     { type: uint32(1) },
-    { equips: list(1, Equip), newAmount: integer(2), rewards: list(3, ItemChange), amount: uint32(4) },
+    { equips: list(1, EquipRecord), newAmount: integer(2), rewards: list(3, ItemChange), amount: uint32(4) },
   ),
   equipDress: route({ id: uint32(1) }),
   // `idList` is the JSON text of a list of ids.
@@ -52,9 +52,9 @@ export const equipHandler = handler('connector.equipHandler', {
   skinActive: route({ skinId: uint32(1) }, { consumeItems: list(1, ItemChange) }),
   // The look is the player's until then, in server seconds.
   skinTry: route({ skinId: uint32(1) }, { endDtSec: uint32(1) }),
-  getEquipByItem: route({ itemId: uint32(1) }, { equip: record(1, Equip) }),
+  getEquipByItem: route({ itemId: uint32(1) }, { equip: record(1, EquipRecord) }),
   // `boxAmount` are the boxes that the player has left.
-  getAllEquip: route({}, { equips: list(1, Equip), boxAmount: integer(2) }),
+  getAllEquip: route({}, { equips: list(1, EquipRecord), boxAmount: integer(2) }),
   getBoxInfo: route({}, { boxLevel: uint32(1), boxUpStage: int32(2), boxUpEnd: uint32(3) }),
   // `useProtect` is the item id of the protection, 0 for none.
   equipUpgrade: route(

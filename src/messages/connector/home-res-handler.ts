@@ -14,6 +14,8 @@ export const MineCell = new MessageType('MineCell', {
   reward: uint32(4),
   count: uint32(5),
   chunk: uint32(6),
+  // 1: a drill or a bomb has opened it. From there on there is light, wherever it lies.
+  open: uint32(7),
 });
 export type MineCell = RecordOf<typeof MineCell>;
 

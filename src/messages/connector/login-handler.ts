@@ -2,7 +2,7 @@ import { integer, list, map, record, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 import { CollectionInfo } from '#messages/records/collection';
 import { CompanionInfo } from '#messages/records/companion';
-import { Equip, EquipUpgrade } from '#messages/records/equipment';
+import { EquipRecord, EquipUpgrade } from '#messages/records/equipment';
 import { GodEquipInfo } from '#messages/records/god-equip';
 import { HandbookInfo } from '#messages/records/handbook';
 import { HolyEquipInfo } from '#messages/records/holy-equip';
@@ -21,7 +21,7 @@ export const loginHandler = handler('connector.loginHandler', {
     { userId: uint32(1), token: string(2), serverId: uint32(3) },
     {
       playerInfo: record(1, PlayerInfo),
-      equips: list(2, Equip),
+      equips: list(2, EquipRecord),
       bagItems: list(3, BagItem),
       cycleRefresh: map(4, integer),
       curServerTime: uint32(5),

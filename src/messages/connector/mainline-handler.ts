@@ -1,6 +1,6 @@
 import { integer, list, map, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
-import { Equip } from '#messages/records/equipment';
+import { EquipRecord } from '#messages/records/equipment';
 import { ItemChange } from '#messages/records/item-change';
 
 export const mainlineHandler = handler('connector.mainlineHandler', {
@@ -21,12 +21,12 @@ export const mainlineHandler = handler('connector.mainlineHandler', {
   // `qualitys` maps drop ids to kills since the last report.
   killMonster: route(
     { qualitys: map(1), autoSell: uint32(2) },
-    { rewards: list(1, ItemChange), equips: list(2, Equip), sellRewards: list(3, ItemChange) },
+    { rewards: list(1, ItemChange), equips: list(2, EquipRecord), sellRewards: list(3, ItemChange) },
   ),
   passStage: route({}, { stageId: uint32(1), stageBoss: uint32(2), passTimes: uint32(3) }),
   passBoss: route(
     {},
-    { rewards: list(1, ItemChange), equips: list(2, Equip), sellRewards: list(3, ItemChange) },
+    { rewards: list(1, ItemChange), equips: list(2, EquipRecord), sellRewards: list(3, ItemChange) },
   ),
   useBoxMulti: route(),
 });

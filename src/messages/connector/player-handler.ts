@@ -1,6 +1,6 @@
 import { int32, integer, list, map, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
-import { Equip } from '#messages/records/equipment';
+import { EquipRecord } from '#messages/records/equipment';
 import { FishCollection, FishInfo } from '#messages/records/fish';
 import { ItemChange } from '#messages/records/item-change';
 import { KeyedCondition } from '#messages/records/player-info';
@@ -40,7 +40,7 @@ export const playerHandler = handler('connector.playerHandler', {
       newExp: integer(2),
       taskStatus: map(3, int32),
       rewards: list(4, ItemChange),
-      equipDrops: list(5, Equip),
+      equipDrops: list(5, EquipRecord),
     },
   ),
   dailyItemGet: route({}, { rewards: list(1, ItemChange) }),

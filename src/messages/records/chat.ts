@@ -19,9 +19,9 @@ export const ChatRecord = new MessageType('ChatRecord', {
 });
 export type ChatRecord = RecordOf<typeof ChatRecord>;
 
-export const PrivateChat = new MessageType('PrivateChat', {
+export const PrivateChatEntry = new MessageType('PrivateChatEntry', {
   targetInfo: record(1, PlayerShow),
   lastChat: record(2, ChatRecord),
   unReadAmount: uint32(3),
 });
-export type PrivateChat = RecordOf<typeof PrivateChat>;
+export type PrivateChatEntry = RecordOf<typeof PrivateChatEntry>;

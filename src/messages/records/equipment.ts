@@ -2,7 +2,7 @@ import { integer, list, map, uint32 } from '#messages/fields';
 import { MessageType, type RecordOf } from '#messages/message-type';
 
 /** A piece of equipment; id 0 stands for a drop that the server has already sold. */
-export const Equip = new MessageType('Equip', {
+export const EquipRecord = new MessageType('EquipRecord', {
   id: uint32(1),
   equip_id: uint32(2),
   quality: uint32(3),
@@ -12,7 +12,7 @@ export const Equip = new MessageType('Equip', {
   skin_sort: uint32(6),
   attr: map(7, integer),
 });
-export type Equip = RecordOf<typeof Equip>;
+export type EquipRecord = RecordOf<typeof EquipRecord>;
 
 /** Strengthening, retraining and gems of one equipment part. */
 export const EquipUpgrade = new MessageType('EquipUpgrade', {

@@ -31,8 +31,8 @@ export const mountInfo = {
   enhanced_info: list(9, MountStrength),
   skill_lv: uint32(10),
 };
-export const MountInfo = new MessageType('MountInfo', mountInfo);
-export type MountInfo = RecordOf<typeof MountInfo>;
+export const HaloRecord = new MessageType('HaloRecord', mountInfo);
+export type HaloRecord = RecordOf<typeof HaloRecord>;
 
 /** Another player's halo. */
 export const MountShow = new MessageType('MountShow', {

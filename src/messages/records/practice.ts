@@ -2,7 +2,7 @@ import { int32, integer, list, map, string, uint32, type Values } from '#message
 import { MessageType, type RecordOf } from '#messages/message-type';
 
 /** A halo that practises at a point, from 1 on, of a player's room (`master`) or of a common floor (`rid`). */
-export const PracticePoint = new MessageType('PracticePoint', {
+export const PraticePointVo = new MessageType('PraticePointVo', {
   pos: uint32(1),
   mid: uint32(2),
   // Whose halo it is.
@@ -30,7 +30,7 @@ export const PracticePoint = new MessageType('PracticePoint', {
   // Since when.
   time: uint32(22),
 });
-export type PracticePoint = RecordOf<typeof PracticePoint>;
+export type PraticePointVo = RecordOf<typeof PraticePointVo>;
 
 /** A decoration that a player has; free ones stand in an area (`pos`, from 1 on), so far from its middle. */
 export const PracticeDecoration = new MessageType('PracticeDecoration', {
@@ -50,7 +50,7 @@ export const PracticeRoom = new MessageType('PracticeRoom', {
   lv: uint32(4),
   roleType: uint32(5),
   skins: map(6),
-  points: list(7, PracticePoint),
+  points: list(7, PraticePointVo),
   // In a room of others only what stands there.
   deco: list(8, PracticeDecoration),
   // One for each fixed place.
@@ -68,7 +68,7 @@ export type PracticeRoom = RecordOf<typeof PracticeRoom>;
 
 /** What the player himself has, wherever he is. */
 export const PracticeSelf = {
-  myMount: list(1, PracticePoint),
+  myMount: list(1, PraticePointVo),
   // Layers of weakness that come with robberies, and when the next one goes.
   debuff: uint32(2),
   debufftime: uint32(3),

@@ -11,7 +11,7 @@ export const RedPacketGet = new MessageType('RedPacketGet', {
 });
 export type RedPacketGet = RecordOf<typeof RedPacketGet>;
 
-export const RedPacket = new MessageType('RedPacket', {
+export const RedPacketRecord = new MessageType('RedPacketRecord', {
   id: uint32(1),
   cfgId: uint32(2),
   playerId: uint32(3),
@@ -21,4 +21,4 @@ export const RedPacket = new MessageType('RedPacket', {
   total: uint32(6),
   gets: list(7, RedPacketGet),
 });
-export type RedPacket = RecordOf<typeof RedPacket>;
+export type RedPacketRecord = RecordOf<typeof RedPacketRecord>;

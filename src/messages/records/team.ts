@@ -3,8 +3,8 @@ import { MessageType, type RecordOf } from '#messages/message-type';
 import { PlayerShow } from './player-show';
 
 /** `friendType` is 1 for a friend of the player who is told. */
-const TeamMember = new MessageType('TeamMember', { ...PlayerShow.fields, friendType: uint32(30) });
-export type TeamMember = RecordOf<typeof TeamMember>;
+const TeamMemberInfo = new MessageType('TeamMemberInfo', { ...PlayerShow.fields, friendType: uint32(30) });
+export type TeamMemberInfo = RecordOf<typeof TeamMemberInfo>;
 
 export const TeamRecord = new MessageType('TeamRecord', {
   id: uint32(1),
@@ -12,7 +12,7 @@ export const TeamRecord = new MessageType('TeamRecord', {
   leader: uint32(2),
   // 0: whoever applies is a member at once.
   approval: uint32(3),
-  members: list(4, TeamMember),
+  members: list(4, TeamMemberInfo),
   // JSON text of what the mode keeps with the team, such as its `copyLevel`.
   extraInfo: string(5),
 });

@@ -14,7 +14,7 @@ export const Wing = new MessageType('Wing', {
 });
 export type Wing = RecordOf<typeof Wing>;
 
-export const WingScheme = new MessageType('WingScheme', {
+export const WingSchemeRecord = new MessageType('WingSchemeRecord', {
   id: uint32(1),
   suitIdList: list(2, uint32),
   // The worn pieces, for others.
@@ -22,7 +22,7 @@ export const WingScheme = new MessageType('WingScheme', {
   // Keys of the worn pieces by position, for the player himself.
   worn: map(4, uint64),
 });
-export type WingScheme = RecordOf<typeof WingScheme>;
+export type WingSchemeRecord = RecordOf<typeof WingSchemeRecord>;
 
 export const WingInfo = new MessageType('WingInfo', {
   // Look worn and look whose skill is used; 0 for none.
@@ -33,7 +33,7 @@ export const WingInfo = new MessageType('WingInfo', {
   fuseCount: map(4),
   collection: map(5),
   wingAdvDetail: map(6),
-  schemeList: list(7, WingScheme),
+  schemeList: list(7, WingSchemeRecord),
   // All that the player has, worn or not.
   pieces: list(8, Wing),
 });

@@ -1,4 +1,4 @@
-import type { MountInfo } from '#messages/records/mount';
+import type { HaloRecord } from '#messages/records/mount';
 import type { ReplyOf } from '#messages/routes';
 import type { LoginReply } from '#startup/game-api';
 import { decoded } from '../utils/json-texts';
@@ -7,7 +7,8 @@ const nothing = (): undefined => undefined;
 
 /**
  * The holders of the player's state in the order in which a login builds them, and what each is given. A holder whose
- * feature is not plugged in is left out. Later ones may read earlier ones.
+ * feature is not plugged in is left out. Later ones may read earlier ones. Holders that are not named in this file come
+ * after all of these, and are given the whole reply to the login.
  */
 export const firstHolders = {
   role: (login: LoginReply) => login.playerInfo,
@@ -29,7 +30,7 @@ export const firstHolders = {
   activityData: nothing,
   activityRechargeData: nothing,
   chatData: nothing,
-  haloData: (login: LoginReply) => decoded<MountInfo>(login.mountData, {}),
+  haloData: (login: LoginReply) => decoded<HaloRecord>(login.mountData, {}),
   friendData: nothing,
   actDressData: nothing,
   actSailData: nothing,
@@ -88,7 +89,7 @@ export const earlyHolders = [
 ] as const;
 
 /** Of those that are there already: by which method they are given their part. */
-export const fillers: { readonly [Name in HolderName]?: string } = {
+export const fillers: Readonly<Record<string, string>> = {
   wingData: 'initWingData',
   soulSpriteData: 'initFightList',
 };
@@ -102,14 +103,26 @@ export interface DecodedParts {
   homeData: ReplyOf<'connector.homeResHandler.onResInfo'>;
 }
 
+const decodedParts: Record<keyof DecodedParts, true> = {
+  attr: true,
+  awakenData: true,
+  talant: true,
+  homeData: true,
+};
+
+export const hasPlace = (name: string): boolean =>
+  name in firstHolders ||
+  name in lastHolders ||
+  name in decodedParts ||
+  earlyHolders.some(early => early === name);
+
 type GivenParts = typeof firstHolders & typeof lastHolders;
 
-export type EarlyHolder = (typeof earlyHolders)[number];
-export type HolderName = keyof GivenParts | EarlyHolder | keyof DecodedParts;
-
 /** What the constructor of a holder is given. */
-export type LoginPart<Name extends HolderName> = Name extends keyof DecodedParts
-  ? DecodedParts[Name]
-  : Name extends keyof GivenParts
-    ? ReturnType<GivenParts[Name]>
-    : undefined;
+export type LoginPart<Name> = Name extends (typeof earlyHolders)[number]
+  ? undefined
+  : Name extends keyof DecodedParts
+    ? DecodedParts[Name]
+    : Name extends keyof GivenParts
+      ? ReturnType<GivenParts[Name]>
+      : LoginReply;

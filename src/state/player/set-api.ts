@@ -1,10 +1,9 @@
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
 import { CCError, CCLog } from '#startup/cc-log';
-import { type Callback, gameApi, MsgCode } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, requestTo } from '#startup/game-api';
 import { DRD } from '../drd';
 import { type OpenedView, ports } from '../ports';
-import type { CrossSystemType } from '../public-def/cross-server';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -19,17 +18,9 @@ interface DetailView extends OpenedView {
 
 /** The player's own profile, what others show of theirs, and duels against them. */
 export class SetApi {
-  modifyPlayerName(sName: string, callback?: Callback<'connector.playerHandler.modifyName'>) {
-    return gameApi.request(GameRoute.connector_playerHandler_modifyName, { sName }, callback);
-  }
-
-  modifyPlayerSex(sex: number, callback?: Callback<'connector.playerHandler.modifySex'>) {
-    return gameApi.request(GameRoute.connector_playerHandler_modifySex, { sex }, callback);
-  }
-
-  modifyPlayerHead(head: string, callback?: Callback<'connector.playerHandler.modifyHead'>) {
-    return gameApi.request(GameRoute.connector_playerHandler_modifyHead, { head }, callback);
-  }
+  modifyPlayerName = requestTo(GameRoute.connector_playerHandler_modifyName, 'sName');
+  modifyPlayerSex = requestTo(GameRoute.connector_playerHandler_modifySex, 'sex');
+  modifyPlayerHead = requestTo(GameRoute.connector_playerHandler_modifyHead, 'head');
 
   getPlayerInfo(
     targetId: number,
@@ -40,37 +31,12 @@ export class SetApi {
     return gameApi.request(GameRoute.area_areaHandler_getPlayerDetailShow, body, callback);
   }
 
-  playerDuelchallenge(
-    targetId: number,
-    serverId: number,
-    callback?: Callback<'area.arenaHandler.detailFight'>,
-  ) {
-    return gameApi.request(GameRoute.area_arenaHandler_detailFight, { targetId, serverId }, callback);
-  }
-
-  playerDuelFightSave(winSide: number, callback?: Callback<'area.arenaHandler.detailFightSave'>) {
-    return gameApi.request(GameRoute.area_arenaHandler_detailFightSave, { winSide }, callback);
-  }
-
-  playerDuelFightRead(
-    targetId: number,
-    dtMill: number,
-    callback?: Callback<'area.arenaHandler.detailFightRead'>,
-  ) {
-    return gameApi.request(GameRoute.area_arenaHandler_detailFightRead, { targetId, dtMill }, callback);
-  }
-
-  playerSetOutOption(type: number, value: number, callback?: Callback<'area.areaHandler.setOutOption'>) {
-    return gameApi.request(GameRoute.area_areaHandler_setOutOption, { type, value }, callback);
-  }
-
-  getAreaInfo(playerId: number, callback?: Callback<'area.areaHandler.enterArea'>) {
-    return gameApi.request(GameRoute.area_areaHandler_enterArea, { playerId }, callback);
-  }
-
-  getCrossJoinServers(type: CrossSystemType, callback?: Callback<'cross.crossHandler.getJoinServers'>) {
-    return gameApi.request(GameRoute.cross_crossHandler_getJoinServers, { type }, callback);
-  }
+  playerDuelchallenge = requestTo(GameRoute.area_arenaHandler_detailFight, 'targetId', 'serverId');
+  playerDuelFightSave = requestTo(GameRoute.area_arenaHandler_detailFightSave, 'winSide');
+  playerDuelFightRead = requestTo(GameRoute.area_arenaHandler_detailFightRead, 'targetId', 'dtMill');
+  playerSetOutOption = requestTo(GameRoute.area_areaHandler_setOutOption, 'type', 'value');
+  getAreaInfo = requestTo(GameRoute.area_areaHandler_enterArea, 'playerId');
+  getCrossJoinServers = requestTo(GameRoute.cross_crossHandler_getJoinServers, 'type');
 
   /** Opens the details of another player; `cutBattle` forbids duels from there. */
   getPlayerDetailInfo(targetId: number | undefined, serverId?: number, cutBattle = false): void {

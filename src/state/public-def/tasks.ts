@@ -6,7 +6,7 @@ export const TaskConditionType = {
   value_fightScore: 104,
   value_boxLevel: 105,
   value_roleStage: 106,
-  value_guildLevel: 107,
+  value_guildLevel: 37,
   value_activity_active: 108,
   value_rechargeTotal: 109,
   value_awakenNum: 110,

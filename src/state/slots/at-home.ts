@@ -1,4 +1,4 @@
-import { slot } from './slot';
+import { Slot } from './slot';
 
 type Fetch = () => unknown;
 
@@ -23,14 +23,10 @@ const order = [
   'bag',
 ];
 
-const fetches = slot<Fetch, string>();
-
-export function addFetches(added: Readonly<Record<string, Fetch>>): void {
-  for (const [name, fetch] of Object.entries(added)) fetches.set(name, fetch);
-}
+export const atHome = new Slot<Fetch, Readonly<Record<string, Fetch>>, string>();
 
 /** What the home screen has to know, in the order in which it is fetched. */
 export function fetchesAtHome(): Fetch[] {
   const place = (name: string) => (order.includes(name) ? order.indexOf(name) : order.length);
-  return [...fetches].sort(([a], [b]) => place(a) - place(b)).map(([, fetch]) => fetch);
+  return [...atHome].sort(([a], [b]) => place(a) - place(b)).map(([, fetch]) => fetch);
 }

@@ -1,5 +1,5 @@
 import { getLocalStorage, setLocalStorage } from '../utils';
-import { slot } from './slot';
+import { Slot } from './slot';
 
 /** What a feature tells the calendar of its row in `ActivitySchedule`, as far as the row does not say it. */
 export interface CalendarEntry {
@@ -19,16 +19,12 @@ export interface CalendarEntry {
   open?(): void;
 }
 
-const entries = slot<CalendarEntry>();
-
 /** By the ids of their rows. */
-export function addToCalendar(added: Readonly<Record<number, CalendarEntry>>): void {
-  for (const [id, entry] of Object.entries(added)) entries.set(Number(id), entry);
-}
+export const calendar = new Slot<CalendarEntry>();
 
-export const calendarEntry = (id: number): CalendarEntry => entries.get(id) ?? {};
+export const calendarEntry = (id: number): CalendarEntry => calendar.get(id) ?? {};
 
-export const calendarEntries = (): ReadonlyMap<number, CalendarEntry> => entries;
+export const calendarEntries = (): ReadonlyMap<number, CalendarEntry> => calendar;
 
 const SEEN = 'calendarRed';
 

@@ -1,4 +1,4 @@
-import { slot } from './slot';
+import { Slot } from './slot';
 
 /** What the entrance of a function on the home screen needs besides the function being open, and what it shows. */
 export interface Entrance {
@@ -13,11 +13,7 @@ export interface Entrance {
   title?(): string | undefined;
 }
 
-const entrances = slot<Entrance>();
-
-export function addEntrances(added: Readonly<Record<number, Entrance>>): void {
-  for (const [functionId, entrance] of Object.entries(added)) entrances.set(Number(functionId), entrance);
-}
+export const entrances = new Slot<Entrance>();
 
 export const entranceOf = (functionId: number): Entrance => entrances.get(functionId) ?? {};
 

@@ -1,4 +1,5 @@
 import { reportError } from '#engine/errors';
+import { Slot } from './slot';
 
 /** What the hero fights with; the battle says what it is. */
 // biome-ignore lint/suspicious/noEmptyInterface: declared by the battle
@@ -6,13 +7,11 @@ export interface HeroBuff {}
 
 type Giver = () => readonly HeroBuff[];
 
-const givers: Giver[] = [];
-
-export const addHeroBuffs = (giver: Giver): void => void givers.push(giver);
+export const buffGivers = new Slot<Giver, readonly Giver[]>();
 
 /** What all features give the hero now. One in trouble must not keep him from his fight. */
 export function heroBuffs(): HeroBuff[] {
-  return givers.flatMap(giver => {
+  return [...buffGivers.values()].flatMap(giver => {
     try {
       return giver();
     } catch (error) {

@@ -1,5 +1,5 @@
 import type { PlayerShow } from '#messages/records/player-show';
-import { slot } from './slot';
+import { Slot } from './slot';
 
 /** What the server tells of a mode. */
 export interface HubNews {
@@ -33,11 +33,7 @@ export interface HubMode {
   };
 }
 
-const modes = slot<HubMode>();
-
 /** By their ids in the copy table. */
-export function addHubModes(added: Readonly<Record<number, HubMode>>): void {
-  for (const [id, mode] of Object.entries(added)) modes.set(Number(id), mode);
-}
+export const hubModes = new Slot<HubMode>();
 
-export const hubMode = (id: number): HubMode => modes.get(id) ?? {};
+export const hubMode = (id: number): HubMode => hubModes.get(id) ?? {};

@@ -1,4 +1,4 @@
-import { slot } from './slot';
+import { Slot } from './slot';
 
 /** What a way into a feature shows of it: the piece that the player uses, on the ground of its quality. */
 export interface PieceInUse {
@@ -11,10 +11,6 @@ export interface PieceInUse {
 
 type Ask = () => PieceInUse | undefined;
 
-const pieces = slot<Ask>();
+export const piecesInUse = new Slot<Ask>();
 
-export function addInUse(added: Readonly<Record<number, Ask>>): void {
-  for (const [functionId, ask] of Object.entries(added)) pieces.set(Number(functionId), ask);
-}
-
-export const inUse = (functionId: number): PieceInUse | undefined => pieces.get(functionId)?.();
+export const inUse = (functionId: number): PieceInUse | undefined => piecesInUse.get(functionId)?.();

@@ -1,4 +1,4 @@
-import { slot } from './slot';
+import { Slot } from './slot';
 
 /** An item as a cell shows it. */
 export interface ExplainedItem {
@@ -9,11 +9,7 @@ export interface ExplainedItem {
 
 type Explainer = (item: ExplainedItem) => void;
 
-const explainers = slot<Explainer>();
-
 /** Features open windows of their own for items about which there is more to say than a text, by their `ItemType`. */
-export function addExplainers(added: Readonly<Record<number, Explainer>>): void {
-  for (const [type, explain] of Object.entries(added)) explainers.set(Number(type), explain);
-}
+export const explainers = new Slot<Explainer>();
 
 export const explainerOf = (type: number | undefined): Explainer | undefined => explainers.get(type ?? 0);

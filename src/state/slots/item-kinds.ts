@@ -3,7 +3,7 @@ import type { Label } from '#engine/ui/label';
 import type { Sprite } from '#engine/ui/sprite';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ItemRow } from '../tables/sys-item';
-import { slot } from './slot';
+import { Slot } from './slot';
 
 /** What a cell has room for besides the picture of its item. */
 export interface CellParts {
@@ -32,13 +32,9 @@ export interface ItemKind {
   adorn?(cell: CellParts, item: ItemRow): void;
 }
 
-const kinds = slot<ItemKind>();
-
 /** By their `ItemType`. */
-export function addItemKinds(added: Readonly<Record<number, ItemKind>>): void {
-  for (const [type, kind] of Object.entries(added)) kinds.set(Number(type), kind);
-}
+export const specialItems = new Slot<ItemKind>();
 
-export const itemKind = (type = 0): ItemKind => kinds.get(type) ?? {};
+export const itemKind = (type = 0): ItemKind => specialItems.get(type) ?? {};
 
-export const itemKinds = (): Iterable<ItemKind> => kinds.values();
+export const itemKinds = (): Iterable<ItemKind> => specialItems.values();

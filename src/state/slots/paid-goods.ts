@@ -8,7 +8,7 @@ import { overallEventTarget } from '../overall-event-target';
 import { playerData } from '../player-data';
 import type { rechargeType } from '../public-def/recharge';
 import { showCommonReward, unionSameItem } from '../utils/rewards';
-import { slot } from './slot';
+import { all, Slot } from './slot';
 
 /** What the player has bought with money or vouchers. */
 export interface PaidGoods {
@@ -28,13 +28,7 @@ const ATTEMPTS = 4;
 /** Milliseconds. */
 const PAUSE = 3000;
 
-const takers = slot<Taker[]>();
-
-export function addTakers(added: Takers): void {
-  for (const [kind, taker] of Object.entries(added)) {
-    takers.set(Number(kind), [...(takers.get(Number(kind)) ?? []), taker]);
-  }
-}
+export const takers = new Slot<Taker[], Takers>(all);
 
 /** The one place where paid goods arrive: they are stored, their feature hears of them, and the player sees them. */
 export function takeGoods(reply: ReplyOf<'connector.shopHandler.rechargeGet'>): void {

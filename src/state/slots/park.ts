@@ -1,4 +1,4 @@
-import { slot } from './slot';
+import { Slot } from './slot';
 
 /**
  * A way in that stands in the home park. Its prefab is a `building`, or whatever else is drawn there, with
@@ -15,11 +15,7 @@ export interface InPark {
   isRobbed?(): boolean;
 }
 
-const places = slot<InPark>();
-
 /** By the number of their function. */
-export function addToPark(added: Readonly<Record<number, InPark>>): void {
-  for (const [functionId, place] of Object.entries(added)) places.set(Number(functionId), place);
-}
+export const inPark = new Slot<InPark>();
 
-export const placesInPark = (): ReadonlyMap<number, InPark> => places;
+export const placesInPark = (): ReadonlyMap<number, InPark> => inPark;

@@ -3,6 +3,7 @@ import type { ReplyOf } from '#messages/routes';
 import type { OpenedView } from '../ports';
 import type { FunctionOpenId } from '../public-def/functions';
 import type { PieceInUse } from './in-use';
+import { Slot } from './slot';
 
 /** All that the server shows of another player. */
 export type PlayerDetails = ReplyOf<'area.areaHandler.getPlayerDetailShow'>;
@@ -23,11 +24,6 @@ export interface PlayerBlock {
   open?(details: PlayerDetails, view: OpenedView): void;
 }
 
-const blocks: PlayerBlock[] = [];
+export const ofOthers = new Slot<PlayerBlock, readonly PlayerBlock[]>();
 
-export function addPlayerBlocks(added: readonly PlayerBlock[]): void {
-  blocks.push(...added);
-  blocks.sort((a, b) => a.place - b.place);
-}
-
-export const playerBlocks = (): readonly PlayerBlock[] => blocks;
+export const playerBlocks = (): PlayerBlock[] => [...ofOthers.values()].sort((a, b) => a.place - b.place);

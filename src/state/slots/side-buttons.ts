@@ -1,5 +1,5 @@
 import type { Dot } from '../dots';
-import { slot } from './slot';
+import { Slot } from './slot';
 
 /** A fixed button at a side of the home screen. It stands in `homeView.xml`, and its `data` there is its code. */
 export interface SideButton {
@@ -14,10 +14,6 @@ export interface SideButton {
   title?(): string;
 }
 
-const buttons = slot<SideButton>();
+export const sideButtons = new Slot<SideButton>();
 
-export function addSideButtons(added: Readonly<Record<number, SideButton>>): void {
-  for (const [code, button] of Object.entries(added)) buttons.set(Number(code), button);
-}
-
-export const sideButton = (code: number): SideButton | undefined => buttons.get(code);
+export const sideButton = (code: number): SideButton | undefined => sideButtons.get(code);

@@ -1,4 +1,4 @@
-import { slot } from './slot';
+import { Slot } from './slot';
 
 export interface LookRow {
   id: number;
@@ -20,11 +20,7 @@ export interface WornLook {
   floats?(id: number): boolean;
 }
 
-const looks = slot<WornLook>();
-
 /** By their `SkinType`. */
-export function addWornLooks(added: Readonly<Record<number, WornLook>>): void {
-  for (const [type, look] of Object.entries(added)) looks.set(Number(type), look);
-}
+export const wornLooks = new Slot<WornLook>();
 
-export const wornLook = (type: number): WornLook | undefined => looks.get(type);
+export const wornLook = (type: number): WornLook | undefined => wornLooks.get(type);

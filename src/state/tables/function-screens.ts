@@ -1,7 +1,7 @@
 import { resources } from '#engine/bundles';
 import { DRD } from '../drd';
 import { type OpenedView, ports } from '../ports';
-import { slot } from '../slots/slot';
+import { Slot } from '../slots/slot';
 
 const { viewObject } = DRD;
 /** A key of the list of views, or a path. */
@@ -10,10 +10,10 @@ type Screen = keyof typeof viewObject | `view/${string}`;
 export type Opener = (argument?: unknown) => void;
 
 /** Functions whose screen is one view that fills itself. */
-const views = slot<Screen>();
+const views = new Slot<Screen>();
 export const functionToPrefab: ReadonlyMap<number, Screen> = views;
 
-const openers = slot<Opener>();
+const openers = new Slot<Opener>();
 
 /** What a function leads to, where the row of the function does not say it. */
 export function onGoHome(functionId: number, screen: Screen | Opener): void {
@@ -22,10 +22,7 @@ export function onGoHome(functionId: number, screen: Screen | Opener): void {
 }
 
 export function openView<View extends OpenedView>(path: string, fill: (view: View) => void = () => {}): void {
-  ports.viewManage.shortLoad(path, (view: View) => {
-    fill(view);
-    view.show();
-  });
+  ports.viewManage.open(path, (view: View) => fill(view));
 }
 
 /** The view that a function leads to, if it is one alone. `prefab` is a view key or a path. */

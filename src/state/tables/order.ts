@@ -1,4 +1,7 @@
-/** The accessors of the configuration in the order in which they are built, as far as their features are plugged in. */
+/**
+ * The accessors of the configuration in the order in which they are built, as far as their features are plugged in. All
+ * others follow.
+ */
 export const tableOrder = [
   'sysHero',
   'sysLevel',
@@ -67,6 +70,4 @@ export const tableOrder = [
   'sysRotateTower',
   'sysCollection',
   'sysLevelWelfare',
-] as const;
-
-export type TableName = (typeof tableOrder)[number];
+];

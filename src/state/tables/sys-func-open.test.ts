@@ -8,7 +8,7 @@ import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
 import { Functions } from '../public-def/functions';
 import { TaskConditionType } from '../public-def/tasks';
-import { addEntrances } from '../slots/entrances';
+import { entrances } from '../slots/entrances';
 import { MET, NOON, put, putTables, startStage, UNMET } from '../testing/stage';
 import { setServerOpenTime } from '../utils/server-time';
 import type { Configuration } from './configuration';
@@ -89,9 +89,9 @@ describe('conditions', () => {
 
   it('needs a guild for its level', () => {
     put({ guild: { guilddata: { level: 3 }, isguild: { guildId: 0 } } });
-    expect(functions([]).handleOpenType([107, 1], 107)).toBe(false);
+    expect(functions([]).handleOpenType([37, 1], 37)).toBe(false);
     put({ guild: { isguild: {} } });
-    expect(functions([]).handleOpenType([107, 0], 107)).toBe(false);
+    expect(functions([]).handleOpenType([37, 0], 37)).toBe(false);
   });
 });
 
@@ -146,7 +146,7 @@ describe('open functions', () => {
 describe('entrances of the home screen', () => {
   it('ask their features, which may go by the time of their buttons', () => {
     const [functionId, end] = [Functions.FISHING_PREVIEW, { at: NOON - 5 }];
-    addEntrances({ [functionId]: { isShown: isOver => !isOver, endsAt: () => end.at } });
+    entrances.add({ [functionId]: { isShown: isOver => !isOver, endsAt: () => end.at } });
     const row = { refId: functionId };
     const isShown = (...entrances: Partial<EntranceRow>[]) =>
       functions([row], entrances).isFuncOpenHomeEnter(functionId);

@@ -71,6 +71,11 @@ export function startStage() {
     },
     netLoad: () => {},
     shortLoad: open,
+    open: (path, fill?: (view: never) => unknown) =>
+      open(path, (view: OpenedView) => {
+        fill?.(view as never);
+        view.show();
+      }),
     loadBundle: (bundle, path, loaded) => open(`${bundle}:${path}`, loaded),
     getViewByName: name => (seen.openNames.includes(name) ? dummyView(name).view : null),
     getViewCount: () => 1,

@@ -9,6 +9,9 @@ export function deepCopy<T>(value: T): T {
   return Object.fromEntries(Object.entries(value).map(([key, member]) => [key, deepCopy(member)])) as T;
 }
 
+export const arraysAreEqual = (a: readonly number[], b: readonly number[]): boolean =>
+  a.length === b.length && a.every((value, i) => value === b[i]);
+
 /** A copy of the list in random order. */
 export function shuffleArray<T>(list: readonly T[]): T[] {
   const shuffled = [...list];

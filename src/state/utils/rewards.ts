@@ -98,10 +98,7 @@ export function dropGold(itemId: number, source: Node): void {
 /** Shows only; the bag has stored them before. */
 export function showCommonReward(entries: readonly ItemChange[]): void {
   if (entries.length === 0) return;
-  ports.viewManage.shortLoad(DRD.viewObject.rewardView, view => {
-    view.setData(entries);
-    view.show();
-  });
+  ports.viewManage.open(DRD.viewObject.rewardView, view => view.setData(entries));
 }
 
 /** Where the item comes from or, without `isWay`, where it is spent. Places that are still to be made are left out. */
@@ -145,8 +142,9 @@ export function unionSameItem<T extends Partial<DisplayItem>>(items: readonly T[
   return [...union.values()];
 }
 
-/** The same for the joined rewards of fishing events. */
+/** The same by other names. */
 export const mergeCommonItem = unionSameItem;
+export const unionSameCommonItem = unionSameItem;
 
 const HOLY_ITEM = 'holy_item';
 

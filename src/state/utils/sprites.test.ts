@@ -50,7 +50,7 @@ const figure = (name: string, ...types: string[]) => ({
 });
 const files: Record<string, unknown> = {
   'index.json': {
-    atlases: [{ image: 'page.png', scale: 1, frames: Object.fromEntries(paths.map(path => [path, frame])) }],
+    atlases: [{ image: 'page.png', frames: Object.fromEntries(paths.map(path => [path, frame])) }],
     prefabs: {
       'icon/aspect/glow': 'glow',
       'model/hero/jian': 'jian',

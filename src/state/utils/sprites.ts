@@ -78,6 +78,9 @@ export async function setPrefab(node: Node, path: string): Promise<void> {
   setLayer(picture, node);
 }
 
+/** The style of a text in up to three colours, from top to bottom, which tables join by commas. */
+export const getV4 = (colours: string) => ({ rgba: colours.split(',') });
+
 const KNOWN_PICTURE = /\.png|\.jpg|\.jfif/;
 
 export async function onLoadRemoteImg(sprite: Sprite | null | undefined, address: string): Promise<void> {

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { answering } from '#debug/sample-data';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
-import { answering } from '../../debug/sample-data';
 import { viewManage } from '../views/view-manage';
 import { greetings } from './greetings';
 import { idleReward } from './time-away';

@@ -18,7 +18,7 @@ import { instanceOf } from '#state/prefab-manage';
 import { Functions } from '#state/public-def/functions';
 import type { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
-import { typesOnHome } from '#state/slots/on-home';
+import { onHome } from '#state/slots/on-home';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 import { ViewObject } from '../views/view-object';
@@ -73,7 +73,7 @@ export class HomeView extends ViewObject {
     this.viewManage?.removeSysNode();
     greetings.hold();
     this.schedule(greetings.next, GREETING_PAUSE);
-    for (const type of [GlobalTimerManage, OnlineTimer, ...typesOnHome()])
+    for (const type of [GlobalTimerManage, OnlineTimer, ...onHome.values()])
       this.node.addComponent<Component>(type);
     this.#listen();
     this.wildBossSub = this.node.getComponentInChildren(WildBossEntry);
@@ -122,7 +122,7 @@ export class HomeView extends ViewObject {
     // The next home screen begins anew.
     if (playerData.isRestarting) return;
     this.loadFF();
-    this.simpleMode.init();
+    this.simpleMode.initExpland();
     CCLog(`距离开服${getServerOpenDay()}天`);
     this.updateHomeviewBtn();
     tellRed(RedPointType.shouchong, RedPointType.dailyDeal, RedPointType.changeName);
@@ -227,7 +227,7 @@ export class HomeView extends ViewObject {
   }
 
   onclickSubscribe(): void {
-    this.viewManage.shortLoad(DRD.viewObject.setSubscribeView, view => view.show());
+    this.viewManage.open(DRD.viewObject.setSubscribeView);
   }
 }
 

@@ -88,10 +88,7 @@ export function showOfflinePass(equipView: EquipScreen | null): void {
     overallEventTarget.emit('flushStageId');
   }
   greetings.add(Greeting.stages, () => {
-    viewManage.shortLoad(DRD.viewObject.equip_offline_challenge, view => {
-      view.init(pass, stageBefore);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.equip_offline_challenge, view => view.init(pass, stageBefore));
     if (drops[0]?.id && !role?.getAutoData().autoType) equipView?.presentDrop(drops[0].id);
   });
 }

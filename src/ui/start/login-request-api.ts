@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
 import { CCError, CCLog } from '#startup/cc-log';
-import { gameApi } from '#startup/game-api';
+import { askFor, gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { fetchesAtHome } from '#state/slots/at-home';
 
@@ -35,18 +35,14 @@ export class LoginRequestApi {
   }
 
   /** Signs in for today. */
-  monthSign() {
-    return gameApi.ask(GameRoute.connector_sevenSignHandler_monthSign, {});
-  }
+  monthSign = askFor(GameRoute.connector_sevenSignHandler_monthSign);
 
   getContinuousPay() {
     return logged('continuousPay', gameApi.ask(GameRoute.connector_playerHandler_getRechargeInfo, {}));
   }
 
   /** Claims the reward of a day. */
-  continuousPay(day: number) {
-    return gameApi.ask(GameRoute.connector_playerHandler_getRechargeReward, { day });
-  }
+  continuousPay = askFor(GameRoute.connector_playerHandler_getRechargeReward, 'day');
 }
 
 async function logged<Reply>(name: string, answer: Promise<Reply>): Promise<Reply> {

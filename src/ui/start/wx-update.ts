@@ -1,5 +1,7 @@
+import { application } from '#engine/application';
 import { host } from '#host/current';
 import { CCLog } from '#startup/cc-log';
+import { delayOneFrame } from '#state/utils';
 import { Pools } from '../lists/pools';
 import { viewManage } from '../views/view-manage';
 
@@ -10,7 +12,11 @@ export function wxUpdate(): void {
     // It may come before the main scene does.
     viewManage?.removeAllViewObjects();
     Pools.tryShrink();
-    host.life.collectGarbage();
+    // Views end with their frame, and let go of their pictures then.
+    void delayOneFrame().then(() => {
+      application.emit('low-memory');
+      host.life.collectGarbage();
+    });
   });
   host.life.onUpdateReady(async apply => {
     CCLog('new version');

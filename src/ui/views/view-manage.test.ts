@@ -94,9 +94,8 @@ test.each([
       game.step(0);
     };
     button.on('click', () => {
-      manager.shortLoad(path, view => {
+      manager.open(path, () => {
         isWaiting = manager.shortLoadView.node.active;
-        view.show();
       });
     });
     manager.shortLoadView.node.setSize(750, 1334);
@@ -136,12 +135,14 @@ test('the overlay stays until the last who needs it is done, and no stray end ta
   expect(node.active).toBe(false);
 });
 
-test('a view that cannot be loaded is logged, calls nobody back and leaves no overlay', async () => {
+test('a view that cannot be loaded is logged, calls nobody back, tells the player and leaves no overlay', async () => {
   const errors = vi.spyOn(console, 'error').mockReturnValue();
+  const tips = vi.spyOn(manager, 'showTips');
   const ready = vi.fn();
   manager.shortLoad('view/none' as string, ready);
   await frames(4);
   expect([ready.mock.calls.length, errors.mock.calls.length]).toEqual([0, 1]);
+  expect(tips.mock.calls).toEqual([['载入失败,请重试!']]);
   expect(manager.shortLoadView.node.active).toBe(false);
   errors.mockRestore();
 });

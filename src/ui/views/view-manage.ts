@@ -73,7 +73,18 @@ export class ViewManage extends Component {
 
   // Opening and closing
 
-  /** Hands the view over to be filled and shown. Nothing is called back when it cannot be loaded. */
+  /** Loads a view, lets it be filled and shows it. */
+  open<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
+    path: ViewPath<Path>,
+    fill?: (view: View) => unknown,
+  ): void {
+    this.shortLoad<Path, View>(path, view => {
+      void fill?.(view);
+      view.show();
+    });
+  }
+
+  /** For who shows the view himself. Nothing is called back when it cannot be loaded. */
   shortLoad<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
     path: ViewPath<Path>,
     ready: (view: View) => void,
@@ -118,6 +129,7 @@ export class ViewManage extends Component {
     if (!this.valid) return;
     if (overlay) this.viewCame();
     if (view) guarded(`opening of ${path}`, ready, view as object as View);
+    else if (overlay) this.showTips('载入失败,请重试!');
   }
 
   /** For views that place themselves. False when there is no place for this one. */
@@ -130,10 +142,17 @@ export class ViewManage extends Component {
 
   /** All but the home view. */
   closeAllView(): void {
-    const [home, ...asked] = this.#views;
+    this.closeAbove(this.#views[0]);
+  }
+
+  /** All that lies over a view. */
+  closeAbove(lowest: ViewObject | undefined): void {
+    const place = this.#views.findIndex(view => view === lowest);
+    if (place < 0) return;
     // Closing one brings back what it covered.
-    const done = new Set([home]);
-    for (let view = asked.at(-1); view; view = this.#views.findLast(view => !done.has(view))) {
+    const done = new Set(this.#views.slice(0, place + 1));
+    const next = () => this.#views.findLast(view => !done.has(view));
+    for (let view = next(); view; view = next()) {
       done.add(view);
       view.close();
     }

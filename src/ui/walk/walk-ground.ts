@@ -35,7 +35,7 @@ export class WalkGround extends Component {
   /** How large figures are at the far end and at the near one. */
   sizes: readonly [far: number, near: number] = [1, 1];
   /** Steers the hero; without one the finger drags the picture. */
-  stick: JoyStick | null = null;
+  joystick: JoyStick | null = null;
   hero: MapFigure | null = null;
   /** In place of sending the hero there. */
   tapped: ((place: Vec2) => void) | null = null;
@@ -73,9 +73,9 @@ export class WalkGround extends Component {
   }
 
   override onLoad(): void {
-    this.stick = this.getComponent(JoyStick);
-    if (this.stick)
-      this.stick.onControlCb = direction => {
+    this.joystick = this.getComponent(JoyStick);
+    if (this.joystick)
+      this.joystick.onControlCb = direction => {
         if (this.hero) this.hero.virtualInput = direction;
       };
     this.node.on('touch-start', this.#touched, this);
@@ -164,7 +164,7 @@ export class WalkGround extends Component {
   }
 
   #dragged = (event: TouchEvent): void => {
-    if (this.stick || event.touches.length > 1 || isTap(event)) return;
+    if (this.joystick || event.touches.length > 1 || isTap(event)) return;
     const scale = this.#scale;
     this.#aside.x -= event.dx / scale;
     this.#aside.y -= event.dy / scale;

@@ -73,7 +73,7 @@ test('he arrives while something covers the ground, but is not steered there', (
 test('a stick steers him to the edge, and a reset stick wants a new touch', async () => {
   await open('boss');
   seconds(0.2);
-  const { stick } = ground;
+  const { joystick: stick } = ground;
   touches.start(1, 300, 300);
   touches.move(1, 600, 300);
   expect([stick!.virtualInput, stick!.thumbnail.x]).toEqual([{ x: 1, y: 0 }, 130]);

@@ -23,9 +23,8 @@ export function confirmByTips(
     CCError('windowsTipsRef has no row', tipsId);
     return;
   }
-  viewManage.shortLoad(DRD.window.confirmwindow, view => {
+  viewManage.open(DRD.window.confirmwindow, view => {
     view.cancelCallback = closed ?? null;
     view.initWindows({ ...row, refId: reminder }, confirm, ...values);
-    view.show();
   });
 }

@@ -15,8 +15,5 @@ export function showItemInfo(item: ItemRecord, hasSources?: boolean): void {
     explain(item);
     return;
   }
-  viewManage.shortLoad(DRD.viewObject.commonPropInfoView, view => {
-    view.init(item, hasSources);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.commonPropInfoView, view => view.init(item, hasSources));
 }

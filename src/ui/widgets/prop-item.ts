@@ -33,7 +33,7 @@ export interface PropRecord extends ItemRecord {
 const FROM_BAG = 2;
 
 /** Light around precious items, by quality. */
-export const frameAnimations: Record<number, string> = {
+export const typeToAniName: Record<number, string> = {
   4: '01',
   5: '02',
   6: '03',
@@ -115,7 +115,7 @@ export class PropItem extends Component {
     this.tab.active = flagType > 0;
     if (flagType > 0) this.setFlagStr(flagType, flagStr || (this.flagStrs[flagType] ?? ''));
     this.setGrayIcon(false);
-    this.ani.active = !!item && item.quality in frameAnimations;
+    this.ani.active = !!item && item.quality in typeToAniName;
     if (item && this.ani.active) void this.loadAni(item);
     this.reflushHolySpine();
   }
@@ -170,7 +170,7 @@ export class PropItem extends Component {
   /** The light is loaded once; afterwards it only changes. Other qualities keep what plays. */
   async loadAni({ quality }: Pick<ItemRow, 'quality'>): Promise<void> {
     const light = this.ani.getComponentInChildren(QualityFrame);
-    const name = frameAnimations[quality];
+    const name = typeToAniName[quality];
     if (light) {
       if (name) light.play(name);
       return;

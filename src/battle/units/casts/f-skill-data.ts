@@ -36,7 +36,7 @@ export interface SkillRow {
 }
 
 /** A level of a skill; `effect` is the kind and the value, a ratio. */
-export interface SkillLevelRow {
+export interface SkillLevelRecord {
   effect?: readonly number[];
 }
 
@@ -85,7 +85,7 @@ export class FSkillData {
 
   constructor(
     readonly __skill: SkillRow,
-    readonly level: SkillLevelRow = {},
+    readonly level: SkillLevelRecord = {},
     readonly star: SkillStarRow | null = null,
   ) {}
 

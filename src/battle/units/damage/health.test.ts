@@ -59,6 +59,16 @@ describe('damage', () => {
     ],
   ])('%s', (_what, buff, act, gives) => expect(act(boutWith(buff))).toEqual(gives));
 
+  it('is taken from the health that a mode has given, whatever attributes and buffs say', () => {
+    const bout = boutWith({ type: BuffType.attr, attr: [5], addAttr: [-50_000] });
+    const { hero } = bout;
+    hero.setHealth(50_000, 30_000);
+    hero.attr = { ...hero._attr, atk: 5 };
+    bout.run(0.1);
+    hero.dedHp(100);
+    expect([hero.attr.fin_hp, hero.attr.fin_atk, hero.hp]).toEqual([50_000, 5, 29_900]);
+  });
+
   it('that is no number changes nothing', () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const { hero } = new Bout();

@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { CopyAbyssRankView } from '#features/abyss/copy-abyss-rank-view';
 import type { CopyAbyssView } from '#features/abyss/copy-abyss-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/copyAbyssView': (view: CopyAbyssView) => {

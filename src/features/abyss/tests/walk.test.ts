@@ -3,7 +3,7 @@ import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
 import { CopyAbyssFight } from '#features/abyss/abyss-fight';
 import { triesLeft } from '#features/abyss/abyss-info';
-import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
@@ -15,7 +15,7 @@ const ABYSS = Functions.ABYSS;
 const FIGHT_END = 'area.areaCopyHandler.bossCopyFightEnd';
 
 const race = () => game.scene.getComponentsInChildren(CopyAbyssFight)[0]!;
-const field = () => game.scene.getComponentsInChildren(CopyFight)[0]!.getComponent(FF)!;
+const field = () => game.scene.getComponentsInChildren(CopyHelper)[0]!.getComponent(FF)!;
 
 async function openAbyss(): Promise<Play> {
   const play = await startPlay({ errors: /世界boss结算失败/ });
@@ -30,7 +30,7 @@ async function openAbyss(): Promise<Play> {
 /** Until the boss can be hit. */
 async function meetBoss(play: Play) {
   await play.tap('copyAbyssView/挑战', 1);
-  await play.until(() => !!game.scene.getComponentsInChildren(CopyFight)[0], 'the fight is loaded');
+  await play.until(() => !!game.scene.getComponentsInChildren(CopyHelper)[0], 'the fight is loaded');
   await play.until(() => field().B.length > 0 && !field().pause, 'the boss fights');
   return field().B[0]!;
 }

@@ -18,7 +18,7 @@ import { isEmpty } from '../activity-list-data';
 import { openOnce } from '../open-once';
 import { ActivityEnterItem, openActivity } from './activity-enter-item';
 import { openAlone } from './agg-activity-container-view';
-import { SecondEnterItem, secondEntrances } from './second-enter-item';
+import { activitySEnterModel, SecondEnterItem } from './second-enter-item';
 
 /** Seconds from the news that an activity may have opened to the question. */
 const REQUEST_DELAY = 3;
@@ -204,7 +204,7 @@ function hasButton(activity: Activity): boolean {
 /** Buttons that stand for several activities, as far as their views are there. */
 function secondRows() {
   const rows = [...sysData.sysActivity.activitySEnterConfigs.values()].filter(({ id }) =>
-    resources.has('prefab', secondEntrances[id]?.view ?? ''),
+    resources.has('prefab', activitySEnterModel[id]?.view ?? ''),
   );
   const isRunning = (id: number) => playerData.activityData.activityMap.has(id);
   const shown = rows.filter(({ activities }) => activities.some(isRunning));

@@ -19,7 +19,7 @@ interface Look {
 }
 
 /** By the ids of `ActivityOpen`. */
-export const secondEntrances: Readonly<Record<number, Look>> = {
+export const activitySEnterModel: Readonly<Record<number, Look>> = {
   1: { name: '冲榜活动', icon: 'emoji/trophy', view: DRD.viewObject.activityChongbanView },
   2: { name: '充值好礼', icon: 'emoji/wrapped-gift', view: DRD.viewObject.activityRechargeView },
 };
@@ -36,7 +36,7 @@ export class SecondEnterItem extends Component {
 
   init(row: SecondEntranceRow): void {
     this.#row = row;
-    const { name, icon } = secondEntrances[row.id]!;
+    const { name, icon } = activitySEnterModel[row.id]!;
     this.activityName.text = name;
     void setSprite(this.icon, DRD.icon.activityIcon + icon);
     this.flushSEnterRedPoint();
@@ -55,9 +55,9 @@ export class SecondEnterItem extends Component {
 
   onclickButton(): void {
     playerData.activityData.activityListView?.resetCloseExEnterTimer();
-    const look = this.#row && secondEntrances[this.#row.id];
+    const look = this.#row && activitySEnterModel[this.#row.id];
     if (!look) return;
     noteVisit(this.#name);
-    viewManage.shortLoad(look.view, view => view.show());
+    viewManage.open(look.view);
   }
 }

@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityEverydayView } from '#features/activities/screen/activity-everyday-view';
 import type { AggActivityContainerView } from '#features/activities/screen/agg-activity-container-view';
 import type { AggActivityView } from '#features/activities/screen/agg-activity-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 const DAILY = 2_000_001;
 const SIGN_IN = 2_200_001;

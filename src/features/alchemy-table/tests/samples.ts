@@ -1,9 +1,9 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ActivityAlchemyTable } from '#features/alchemy-table/activity-alchemy-table';
 import type { ActivityChooseRewards } from '#features/alchemy-table/activity-choose-rewards';
 import { showInPanel } from '#features/prize-draws/tests/in-panel';
 import { playerData } from '#state/player-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const ALCHEMY = 2_100_001;
 

@@ -8,6 +8,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { weekNumber, weekStart } from '#startup/game-calendar';
 import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -185,7 +186,7 @@ export class ArenaTreasureView extends FullScreenView {
     // Whoever has won it sees what it was.
     if (this.#isWon(0)) return;
     const chosen = playerData.treasureGreatId - 1;
-    viewManage.shortLoad('view/activity/activity_wanxiang_astrology/activity_select_props', view => {
+    viewManage.shortLoad(DRD.viewObject.commonSelectProps, view => {
       void view.show();
       view.init({ id: GREAT, reward: box.greatReward }, chosen >= 0 ? { [GREAT]: chosen } : {}, position => {
         void this.onRequestSelectGreatReward(position);

@@ -206,11 +206,10 @@ export class ArenaNode extends Component {
     guideMask()?.close();
     const { viewObject } = DRD;
     if (code === '1') {
-      viewManage.shortLoad(viewObject.jjcViewxzds, view => {
+      viewManage.open(viewObject.jjcViewxzds, view => {
         view.view = this;
         view.selfInfo = this.selfInfo;
         void view.init();
-        view.show();
       });
     } else if (code === '2') {
       viewManage.shortLoad(viewObject.jjcViewdzjl, view => {
@@ -219,15 +218,12 @@ export class ArenaNode extends Component {
         void view.init();
       });
     } else if (code === '3') {
-      viewManage.shortLoad(viewObject.jjcViewReward, view => {
-        view.init(this.selfInfo);
-        view.show();
-      });
+      viewManage.open(viewObject.jjcViewReward, view => view.init(this.selfInfo));
     } else openHelpWindow(HELP_VIEW_ID.arena);
   }
 
   onclickTreasure(): void {
     guideMask()?.close();
-    viewManage.shortLoad('view/arena/treasure', view => view.show());
+    viewManage.open('view/arena/treasure');
   }
 }

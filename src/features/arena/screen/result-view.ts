@@ -23,13 +23,12 @@ export type FightKind = (typeof FightKind)[keyof typeof FightKind];
 
 /** After a fight in the arena; the rewards are stored already. */
 export function showResult(record: FightRecord, rewards: readonly ItemChange[]): void {
-  viewManage.shortLoad(DRD.viewObject.jjcViewSumUp, view => {
+  viewManage.open(DRD.viewObject.jjcViewSumUp, view => {
     const { leftFights: [own] = [] } = record;
     view.init(record, FightKind.arena, rewards, own?.scoreAdd ?? 0);
     view.openShareBtn(() => {
       shareFight({ targetId: own?.id, dtMill: record.dtMill }, ChatBattleType.ARENA, ChannelType.WORLD);
     });
-    view.show();
   });
 }
 

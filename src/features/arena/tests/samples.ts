@@ -1,3 +1,5 @@
+import { answering, own, rewards } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ArenaTreasureView } from '#features/arena/lottery/treasure-view';
 import type { ArenaView } from '#features/arena/screen/arena-view';
 import type { ArenaViewXzds } from '#features/arena/screen/opponents';
@@ -8,8 +10,6 @@ import type { ArenaEntry } from '#messages/records/arena';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import { answering, own, rewards } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const names = [
   '星野旅人',

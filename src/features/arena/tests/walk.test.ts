@@ -68,6 +68,9 @@ test('a victory brings points, a defeat costs some, and each fight a ticket', as
     2,
   ]);
   expectAgreement(play);
+  expect(play.text(play.views().at(-1)!)).toContain('开启宝箱');
+  await play.tap('前往', 1);
+  expect(play.views()).toEqual(['homeView']);
 });
 
 test('who was attacked sees it, replays the fight and shares it', async () => {
@@ -122,8 +125,10 @@ test('the weekly lottery goes on until all is won, also for who closes it during
   const draw = () => play.tap('treasure/抽奖', 0.3);
   if (playerData.treasureGreatId === 0) {
     await draw();
-    await play.tap('activity_select_props/choice_cell');
-    await play.tap('activity_select_props/确定', 0.5);
+    await play.tap('commonSelectProps/确定', 0.5);
+    expect(play.text('tipsNode')).toContain('请选择一个大奖！');
+    await play.tap('commonSelectProps/choice_cell');
+    await play.tap('commonSelectProps/确定', 0.5);
   }
   await draw();
   expect([playerData.treasureGets.length, view().isMoving]).toEqual([1, true]);

@@ -35,7 +35,7 @@ export class GodEnchantingBagItem extends Component {
     showRedPoint(this.btnWear, refLv > (godEquip.getSoulSlot(refId)?.slotUseLv ?? 0));
   }
 
-  onClickWear(): Promise<void> | void {
+  btnWearClick(): Promise<void> | void {
     const { refId, refLv } = this.data;
     const { godEquip } = playerData;
     const wear = () => godEquip.getReplaceSoul(refId, refLv);

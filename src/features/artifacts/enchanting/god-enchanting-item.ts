@@ -26,9 +26,8 @@ export class GodEnchantingItem extends SoulStoneCell {
   }
 
   onClickStone(): void {
-    viewManage.shortLoad(DRD.viewObject.godEnchantingAttrTips, view => {
-      view.setData(this.type, this.lv, this.isShowWear);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.godEnchantingAttrTips, view =>
+      view.setData(this.type, this.lv, this.isShowWear),
+    );
   }
 }

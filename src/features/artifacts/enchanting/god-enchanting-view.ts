@@ -180,7 +180,7 @@ export class GodEnchantingView extends Component {
 
   // Buttons
 
-  async onClickUpgrade(): Promise<void> {
+  async btnOneKeyClick(): Promise<void> {
     const { curSlot, curSlotType: type } = this;
     const { godEquip } = playerData;
     if (!curSlot) return;
@@ -189,7 +189,7 @@ export class GodEnchantingView extends Component {
     else showPropSourceView(godEquip.soulItemMap.get(type)!);
   }
 
-  onClickMerge(): void {
+  btnBagOneKeyClick(): void {
     const { godEquip } = playerData;
     const type = this.curSlotType;
     const plan = godEquip.getMergeList(type);
@@ -197,22 +197,20 @@ export class GodEnchantingView extends Component {
       viewManage.showTips('无可升级魂石');
       return;
     }
-    viewManage.shortLoad(DRD.viewObject.godEnchantingCompound, view => {
-      view.setData(plan, () => void playerData.godEquip.getMergeSoul(type));
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.godEnchantingCompound, view =>
+      view.setData(plan, () => void playerData.godEquip.getMergeSoul(type)),
+    );
   }
 
   onClickAttributes(): void {
-    viewManage.shortLoad(DRD.viewObject.godEnchantingAttrPreview, view => view.show());
+    viewManage.open(DRD.viewObject.godEnchantingAttrPreview);
   }
 
   onClickHighest(): void {
     const type = this.curSlotType;
-    viewManage.shortLoad(DRD.viewObject.godEnchantingAttrTips, view => {
-      view.setData(type, playerData.godEquip.getSoulMaxLv(type));
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.godEnchantingAttrTips, view =>
+      view.setData(type, playerData.godEquip.getSoulMaxLv(type)),
+    );
   }
 
   onClickFishing(): void {

@@ -45,7 +45,7 @@ export class GodEquipMainTips extends OcclusionView {
 
   showPagebyIndex(index: number): void {
     if (index === this.#pages.curPage) return;
-    void this.#pages.show(paths[index]!, index);
+    void this.#pages.showPrefab(paths[index]!, index);
     this.title.text = titles[index]!;
     this.btnNode[index]!.checked = true;
   }

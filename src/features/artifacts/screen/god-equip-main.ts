@@ -61,7 +61,7 @@ export class GodEquipMain extends HalfFullScreenView {
     const isOpen =
       index !== ENCHANTING_PAGE || sysData.sysFuncOpen.IsOpenFunction(Functions.SOUL_STONES, true);
     if (isOpen && index !== this.curPage) {
-      void this.#pages.show(paths[index]!, index);
+      void this.#pages.showPrefab(paths[index]!, index);
       this.title.text = titles[index]!;
     }
     this.onToggleContainer();

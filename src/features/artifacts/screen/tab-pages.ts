@@ -14,7 +14,7 @@ export class TabPages {
     readonly begin: (page: Node) => void = () => {},
   ) {}
 
-  async show(path: string, index: number): Promise<void> {
+  async showPrefab(path: string, index: number): Promise<void> {
     const { viewNode } = this;
     const before = viewNode.get(this.curPage);
     if (before) before.active = false;

@@ -1,5 +1,6 @@
 import { UpgradeKind } from '#features/artifacts/rows';
 import { SOUL_TYPES } from '#features/artifacts/soul-stones';
+import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { best, type Habit, repeat } from '#tests/pace/habit';
 
@@ -16,5 +17,7 @@ const forges: Habit = hero => {
     if (stone) hero.ask('connector.godEquipHandler.replaceSoulRef', { type, lv: stone.refLv });
   }
 };
+
+export const levels = ({ artifacts }: Player): number => artifacts.n_lv ?? 0;
 
 export default [forges];

@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type {
   GodEnchantingAttrTips,
   GodEnchantingCompound,
@@ -8,8 +10,6 @@ import { ARTIFACT_DUST } from '#features/artifacts/items';
 import type { GodEquipMain } from '#features/artifacts/screen/god-equip-main';
 import type { GodEquipMainTips } from '#features/artifacts/screen/god-equip-main-tips';
 import { playerData } from '#state/player-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 /** A player who has come far; one slot is still empty. */
 const record = () => ({

@@ -1,9 +1,9 @@
+import { own, runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ActivityCrystalTreasure } from '#features/astrology/activity-crystal-treasure';
 import type { ActivityWanxiangAstrology } from '#features/astrology/activity-wanxiang-astrology';
 import { drawRecord, showInPanel } from '#features/prize-draws/tests/in-panel';
 import { playerData } from '#state/player-data';
-import { own, runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const ASTROLOGY = 3_000_001;
 

@@ -1,8 +1,8 @@
+import { own, rewards } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { BagView } from '#features/bag/bag-view';
 import { SysClayjarGetTips } from '#features/bag/sys-clayjar-get-tips';
-import { own, rewards } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 /** All that the bag shows beside pieces. */
 const kept = [

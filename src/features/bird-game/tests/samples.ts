@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
 import type { BirdGameScene } from '#features/bird-game/bird-game-scene';
 import type { BirdSelect } from '#features/bird-game/bird-select';
 import { showInPanel } from '#features/prize-draws/tests/in-panel';
 import { sysData } from '#state/sys-data';
-import type { Samples } from '../../../debug/samples';
 
 const BIRD = 2_900_001;
 

@@ -1,11 +1,11 @@
+import { runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivityMSCelebrationClgView } from '#features/boss-celebration/celebration-view';
 import type { ActivityMSCelebrationClgRewardView } from '#features/boss-celebration/reward-view';
 import type { BossState, CelebrationRecord } from '#features/boss-celebration/rows';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 const BOSS = 3_700_001;
 const boss: BossState = { bossLv: 12, curTotalHurt: 23_000, bossHp: 89_000 };

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { FF } from '#battle/field/ff';
+import { game } from '#engine/game';
 import type { BossState, CelebrationRecord } from '#features/boss-celebration/rows';
 import type { Player } from '#server/players';
 import { Friend } from '#server/testing/friend';
@@ -82,6 +84,29 @@ test('a fight without damage costs nothing, and a lost report sets the page free
   await play.tap(`${PAGE}/挑战`, 1);
   await play.until(() => recordOf(play.player).count === 2, 'the player can fight again', 90);
   expectAgreement(play);
+});
+
+test('what is reported was dealt, also to a boss who has more health than his kind', async () => {
+  const play = await openPage();
+  bossRun(play).boss = { bossLv: 8, curTotalHurt: 0, bossHp: 40_000 };
+  const bob = new Friend(play, 'bob');
+  passStages(bob.player);
+  bob.ask(OPTION, { actId: BOSS, requestContent: JSON.stringify({ opt: 1, hurt: 2 }) });
+  await play.run(0.1);
+  await play.tap(`${PAGE}/挑战`, 1);
+  const field = game.scene.getComponentsInChildren(FF).at(-1);
+  await play.until(() => field!.B.length > 0, 'he stands there');
+  const [boss] = field!.B;
+  const take = boss!.dedHp.bind(boss);
+  let dealt = 0;
+  boss!.dedHp = (...blow) => {
+    const taken = take(...blow);
+    dealt += taken;
+    return taken;
+  };
+  expect(boss!._attr.hp).toBeLessThan(30_000);
+  await play.until(() => recordOf(play.player).count > 0, 'the fight is over', 90);
+  expect([recordOf(play.player).totalHurt, dealt > 0]).toEqual([dealt, true]);
 });
 
 test('impossible damage, floors that stand and second claims are refused', async () => {

@@ -1,11 +1,11 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { EquipBoxLv } from '#features/box-level/equip-box-lv';
 import type { EquipBoxLvConfirmView } from '#features/box-level/equip-box-lv-confirm-view';
 import { RUNNING } from '#features/role/role-box';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { getSecond } from '#state/utils';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/box_level/box_level_view': (_: EquipBoxLv) => {

@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityCalendarTipsView } from '#features/calendar/activity-calendar-tips-view';
 import type { ActivityCalendarView } from '#features/calendar/activity-calendar-view';
 import type { ActivitySchedulePopupView } from '#features/calendar/activity-schedule-view';
 import { sysData } from '#state/sys-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activityCalendarView': (view: ActivityCalendarView) => view.init(),

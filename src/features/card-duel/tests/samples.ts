@@ -1,11 +1,11 @@
+import { runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import type { CardContestView } from '#features/card-duel/card-contest-view';
 import type { CardGameView } from '#features/card-duel/card-game-view';
 import type { CardSelect } from '#features/card-duel/card-select';
 import type { DuelCard } from '#messages/records/card-duel';
 import { playerData } from '#state/player-data';
-import { runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const DUEL = 10_200_001;
 const CONTEST = 3_500_001;

@@ -22,20 +22,20 @@ export class FightCard extends CardPanel<typeof ChatMsgType.BATTLE> {
   models = refs(Node);
   playButton = ref(Node);
   note = ref(Label);
-  #record: FightRecord | undefined;
+  #fightRecord: FightRecord | undefined;
   #isOver = false;
 
   draw({ data = {} }: CardOf<typeof ChatMsgType.BATTLE>, _record: ChatRecord, view: ChatView): void {
     const isWanted = beginLoad(this.node);
     this.#isOver = !!data.expireTime && data.expireTime <= getSecond();
-    this.#show(undefined);
+    this.#setFightRecord(undefined);
     void view.fights.read(data).then(record => {
-      if (this.valid && isWanted()) this.#show(record);
+      if (this.valid && isWanted()) this.#setFightRecord(record);
     });
   }
 
-  #show(record: FightRecord | undefined): void {
-    this.#record = record;
+  #setFightRecord(record: FightRecord | undefined): void {
+    this.#fightRecord = record;
     const { leftFights = [], rightFights = [], winSide } = record ?? {};
     for (const [side, fighter] of [leftFights[0], rightFights[0]].entries()) {
       this.winTips[side]!.active = winSide === side;
@@ -59,6 +59,6 @@ export class FightCard extends CardPanel<typeof ChatMsgType.BATTLE> {
 
   async onclickVideo(): Promise<void> {
     if (playerData.wildBossData?.isInBossMap) viewManage.showTips('处于boss场景中，无法观看战斗回放');
-    else if (this.#record && !this.#isOver) await showDuel(this.#record, '战斗回放', () => {});
+    else if (this.#fightRecord && !this.#isOver) await showDuel(this.#fightRecord, '战斗回放', () => {});
   }
 }

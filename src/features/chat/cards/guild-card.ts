@@ -34,10 +34,9 @@ export class ChatGuildInvateItem extends CardPanel<typeof ChatMsgType.GUILD_INVA
     const { sysFuncOpen } = sysData;
     if (this.#guildId === 0) return;
     if (sysFuncOpen.IsOpenFunction(Functions.GUILD))
-      viewManage.shortLoad(DRD.viewObject.guild_hall_view, (view: GuildHall) => {
+      viewManage.open(DRD.viewObject.guild_hall_view, (view: GuildHall) => {
         view.isInvateMode = true;
         view.init(this.#guildId);
-        view.show();
       });
     else viewManage.showTips(sysFuncOpen.getFuncOpenCfg(Functions.GUILD)?.openTips ?? '敬请期待');
   }

@@ -55,7 +55,7 @@ export const invitations: {
       data?.helpType === AT_MOUNT ? '练功时遇到麻烦，快来帮忙！' : '庄园来了小偷，快来帮忙！',
     until: ({ data }) => data?.expireTime,
     button: '帮助',
-    accept: ({ data }, record) => data && help(data, record.fromId ?? 0),
+    accept: ({ data }, record) => data && onclickAskHelp(data, record.fromId ?? 0),
   },
   [COPY_INVITE]: {
     icon: 'big/castle',
@@ -63,7 +63,7 @@ export const invitations: {
     text: ({ data: { lv = 1, num = 1, maxNum = 3 } = {} }) => `第${lv}层（${num}/${maxNum}）`,
     until: ({ data }) => data?.expireTime,
     button: '加入',
-    accept: ({ data }) => data && joinCopyTeam(data),
+    accept: ({ data }) => data && onclickGoInvaite(data),
   },
   [FAMILY_BOSS]: {
     icon: 'big/dragon',
@@ -92,7 +92,7 @@ export type InvitationKind = keyof typeof invitations;
 /** Of the calls for help: at a mount of the practice ground, else at the manor. */
 const AT_MOUNT = 1;
 
-function help({ helpType, expireTime, ...mount }: CardData<typeof ASK_HELP>, asker: number): void {
+function onclickAskHelp({ helpType, expireTime, ...mount }: CardData<typeof ASK_HELP>, asker: number): void {
   const { sysFuncOpen } = sysData;
   if (bossIsNear('进行帮助') || asker === playerData.getPlayerId()) return;
   if (isOver(expireTime)) viewManage.showTips('已过期');
@@ -118,7 +118,7 @@ function openTeamCopy(): void {
   });
 }
 
-async function joinCopyTeam({ teamId = 0, expireTime }: CardData<typeof COPY_INVITE>): Promise<void> {
+async function onclickGoInvaite({ teamId = 0, expireTime }: CardData<typeof COPY_INVITE>): Promise<void> {
   const { sysFuncOpen } = sysData;
   const { TeamCopy } = CommonTeamType;
   const own = playerData.teamData.getTeam(TeamCopy);

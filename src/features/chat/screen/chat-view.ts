@@ -7,7 +7,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { Widget } from '#engine/ui/widget';
 import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { CCLog } from '#startup/cc-log';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -147,13 +147,13 @@ export class ChatView extends ViewObject {
     this.faces.initFaceTag();
     this.updateChannel(channel ?? this.#usualChannel(), partner);
     if (this.curChannel === 0) this.updateChannel(NEWS);
-    if (this.curChannel !== SINGLE) void this.talks.refresh();
+    if (this.curChannel !== SINGLE) void this.talks.flushPriveChatView();
     this.#showRedPackets();
   }
 
   #usualChannel(): number {
-    if (this.speech.isSharing && hasGuild()) return FAMILY;
-    if (this.speech.isSharing) return this.speech.canShareIn(TEAM) ? TEAM : WORLD;
+    if (this.speech.shareMode && hasGuild()) return FAMILY;
+    if (this.speech.shareMode) return this.speech.canShareIn(TEAM) ? TEAM : WORLD;
     const { sysFuncOpen } = sysData;
     const { type = 0 } = playerData.chatInfoFirst ?? {};
     if (type && playerData.chatData.isOpenChannel(type) && (type !== FAMILY || hasGuild())) return type;
@@ -163,7 +163,7 @@ export class ChatView extends ViewObject {
 
   // Channels
 
-  showChannels(): void {
+  createChannelBtn(): void {
     this.channelContent.showRows(channelEntries(), ChannelButton, (button, entry) => {
       const isRed = entry.channel === SINGLE && playerData.chatData.checkPriveChatRedPoint();
       const isCurrent = entry.channel === this.curChannel;
@@ -196,16 +196,16 @@ export class ChatView extends ViewObject {
     this.curChannel = channel;
     this.#refreshed = Promise.resolve([]);
     this.messages.clear();
-    this.showChannels();
+    this.createChannelBtn();
     this.#centreChannel();
     this.talks.singleType = PrivateChatMode.DEFAULT;
-    this.showPrivateBar();
+    this.updateSingleStatue();
     this.showEmpty(false);
     if (channel === SINGLE) {
       this.beginLoad();
       playerData.chatData.setLastProveChatTime();
       void this.talks.showTalks();
-      if (partner) this.talks.open(partner);
+      if (partner) this.talks.onClickFriendChat(partner);
       return;
     }
     const isLatest = this.beginLoad();
@@ -233,7 +233,7 @@ export class ChatView extends ViewObject {
     const channel = this.curChannel;
     const shown = await this.#refreshPackets(ChatData.filterChatMsg(records));
     if (!isLatest()) return;
-    this.messages.fill(shown.sort((a, b) => (a.dtMill ?? 0) - (b.dtMill ?? 0)));
+    this.messages.updateChatInfoList(shown.sort((a, b) => (a.dtMill ?? 0) - (b.dtMill ?? 0)));
     this.showEmpty(this.messages.isEmpty, isReadOnly(channel) ? '还没有消息' : '还没有人说话');
   }
 
@@ -242,7 +242,7 @@ export class ChatView extends ViewObject {
     this.fights = new SharedFights();
     const partner = this.talks.singleFriendInfo;
     const isTalking = this.talks.singleType === PrivateChatMode.FRIEND_CHAT && partner;
-    if (isTalking) this.talks.open(partner);
+    if (isTalking) this.talks.onClickFriendChat(partner);
     else if (this.curChannel) this.updateChannel(this.curChannel, undefined, true);
   };
 
@@ -250,7 +250,7 @@ export class ChatView extends ViewObject {
     if (this.curChannel === 0) return;
     if (isTeamChannel(this.curChannel) && !playerData.chatData.isOpenChannel(this.curChannel))
       this.updateChannel(this.#usualChannel());
-    else this.showChannels();
+    else this.createChannelBtn();
   };
 
   showEmpty(isEmpty: boolean, text = ''): void {
@@ -269,7 +269,7 @@ export class ChatView extends ViewObject {
     if (type === SINGLE) {
       const isFromPartner = this.curChannel === SINGLE && fromId === this.partnerId;
       if (isFromPartner) this.talks.confirmRead();
-      else await this.talks.refresh();
+      else await this.talks.flushPriveChatView();
       if (!isFromPartner) return;
     }
     if (type !== this.curChannel) return;
@@ -292,7 +292,7 @@ export class ChatView extends ViewObject {
   }
 
   updateRedPoint = ({ type }: RedPointNotice): void => {
-    if (type === RedPointType.privateChat) this.showChannels();
+    if (type === RedPointType.privateChat) this.createChannelBtn();
     if (type === RedPointType.redpacket) this.#showRedPackets();
   };
 
@@ -305,7 +305,7 @@ export class ChatView extends ViewObject {
   // Private conversations
 
   /** The bar over the list, and what the player can write with. */
-  showPrivateBar(): void {
+  updateSingleStatue(): void {
     const { singleType, title } = this.talks;
     const isPrivate = this.curChannel === SINGLE;
     const isTalking = singleType === PrivateChatMode.FRIEND_CHAT;
@@ -362,10 +362,7 @@ export class ChatView extends ViewObject {
   }
 
   #open(path: 'view/redPacketView' | 'view/chatSet'): void {
-    this.viewManage.shortLoad(path, (view: ViewObject & { init?(): void }) => {
-      view.init?.();
-      view.show();
-    });
+    this.viewManage.open(path, (view: ViewObject & { init?(): void }) => view.init?.());
   }
 }
 
@@ -378,7 +375,7 @@ async function withPackets(records: ChatRecord[]): Promise<ChatRecord[]> {
   return records.map(record => withPacket(record, packets));
 }
 
-function withPacket(record: ChatRecord, packets: readonly RedPacket[]): ChatRecord {
+function withPacket(record: ChatRecord, packets: readonly RedPacketRecord[]): ChatRecord {
   const card = cardOf(record.content);
   if (card?.type !== ChatMsgType.RED_PACKET || !card.redPacketData) return record;
   const listed = packets.find(({ id }) => id === card.redPacketData?.id);

@@ -49,7 +49,7 @@ export class MessageList {
   }
 
   /** In place of all there was, but for what the player has said while the records were on their way. */
-  fill(records: readonly ChatRecord[]): void {
+  updateChatInfoList(records: readonly ChatRecord[]): void {
     const own = this.records.filter(isOwn);
     this.clear();
     let told = records[0]?.dtMill ?? 0;
@@ -59,7 +59,7 @@ export class MessageList {
         told = dtMill;
         this.#addTime(dtMill);
       }
-      this.#add(record);
+      this.#updateChatItem(record);
     }
   }
 
@@ -67,7 +67,7 @@ export class MessageList {
   append(record: ChatRecord): void {
     const { offset, maxOffset } = this.scroll;
     if (isOwn(record) || maxOffset.y - offset.y < NEAR_END) this.#follows = true;
-    this.#add(record);
+    this.#updateChatItem(record);
   }
 
   /** Each frame: rows have their true height only once they have been seen. */
@@ -75,7 +75,7 @@ export class MessageList {
     if (this.#follows && this.scroll.maxOffset.y - this.scroll.offset.y > 1) this.scroll.scrollToBottom();
   }
 
-  #add(record: ChatRecord): void {
+  #updateChatItem(record: ChatRecord): void {
     const height = getChatItemHeight(record);
     if (height === 0) return;
     const slot = this.#slot(isOwn(record) ? this.view.chatItemRight : this.view.chatItemLeft, height, row => {

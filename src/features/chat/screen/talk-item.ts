@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { PrivateChat } from '#messages/records/chat';
+import type { PrivateChatEntry } from '#messages/records/chat';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { getOfflineTime, showRedPoint } from '#state/utils';
@@ -16,10 +16,10 @@ export class TalkItem extends Component {
   timeLab = ref(Label);
   commonHead = ref(CommonHead);
   bubble = ref(Node);
-  data: PrivateChat = {};
+  data: PrivateChatEntry = {};
   #open: () => void = () => {};
 
-  init(talk: PrivateChat, open: () => void): void {
+  init(talk: PrivateChatEntry, open: () => void): void {
     const { targetInfo: { id = 0, name = '', head, skins, role_type } = {}, lastChat = {} } = talk;
     this.data = talk;
     this.#open = open;

@@ -1,5 +1,5 @@
+import type { Samples } from '#debug/samples';
 import { ChatMsgType } from '#state/public-def/chat';
-import type { Samples } from '../../../debug/samples';
 import { card } from './card-sample';
 
 const champions = ['冒险者小星星', '追风少年七号机', '云'].map((name, i) => ({

@@ -1,3 +1,5 @@
+import { answering } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { ChatFriendItem } from '#features/chat/screen/chat-friend-item';
 import type { ChatView } from '#features/chat/screen/chat-view';
@@ -10,8 +12,6 @@ import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { SkinType } from '#state/public-def/looks';
 import { getSecond } from '#state/utils';
-import { answering } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const players = ['青柠', '月影', '追风少年', '星野旅人', '小山', '云朵'].map(
   (name, i): PlayerShow => ({

@@ -18,7 +18,7 @@ import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { startPlay } from '#tests/play/bench';
-import { ChatBar } from '#ui/home/info/chat-bar';
+import { ChatEnterItem } from '#ui/home/info/chat-bar';
 import { viewManage } from '#ui/views/view-manage';
 
 const { WORLD, SINGLE, CROSS, TEAM, IN_TEAM } = ChannelType;
@@ -29,7 +29,7 @@ async function open(channel: string) {
   const play = await startPlay();
   play.player.info.level = 60;
   await play.reload();
-  await play.tap(game.scene.getComponentInChildren(ChatBar)!.chatRow, 0.5);
+  await play.tap(game.scene.getComponentInChildren(ChatEnterItem)!.chatRow, 0.5);
   await play.tap(`chatView/${channel}`, 0.5);
   const view = viewManage.getViewByName('ChatView') as ChatView;
   const bob = new Friend(play, 'bob');
@@ -56,7 +56,7 @@ test('two players talk in the world, and words that nobody got say so', async ()
   await play.run(0.5);
   const both = view.messages.records.filter(({ content }) => content === '大家好<b>' || content === '你好呀');
   expect(both).toHaveLength(2);
-  expect(game.scene.getComponentInChildren(ChatBar)!.chatLab.text).toContain('你好呀');
+  expect(game.scene.getComponentInChildren(ChatEnterItem)!.chatLab.text).toContain('你好呀');
 
   play.server.faults.plan('area.areaHandler.chat', { refuse: 520 });
   await write('听得见吗');
@@ -81,7 +81,7 @@ test('whoever changes tabs quickly sees his own words once', async () => {
 test('a neighbour answers, and what was read is no longer new', async () => {
   const { play, view, write, say } = await open('私聊');
   const [neighbour] = townsfolkOf(contextOf(play.player), play.player);
-  view.talks.open({ showInfo: { id: neighbour!.id, name: neighbour!.info.name } });
+  view.talks.onClickFriendChat({ showInfo: { id: neighbour!.id, name: neighbour!.info.name } });
   await play.run(0.3);
   await write('你好');
   await play.until(() => view.messages.records.length > 1, 'he answers');
@@ -182,7 +182,9 @@ test('who reads earlier messages stays there, and sees when they were written', 
   const { play, view, say } = await open('世界');
   const ages = [5400, 5399, 3601, 3600, ...Array.from({ length: 30 }, (_, i) => 30 - i)];
   const now = getSecond();
-  view.messages.fill(ages.map(age => ({ type: WORLD, content: `${age}，`.repeat(9), dtMill: now - age })));
+  view.messages.updateChatInfoList(
+    ages.map(age => ({ type: WORLD, content: `${age}，`.repeat(9), dtMill: now - age })),
+  );
   await play.run(0.5);
   const { scrollViewChat: scroll } = view;
   expect(scroll.offset.y).toBeCloseTo(scroll.maxOffset.y, 0);

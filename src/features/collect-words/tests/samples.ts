@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivityExchangeGifts } from '#features/collect-words/activity-exchange-gifts';
 import type { CollectCharactersView } from '#features/collect-words/collect-characters-view';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 export default {
   'view/activity/activity_everyday/activity_exchange_gifts': (page: ActivityExchangeGifts) =>

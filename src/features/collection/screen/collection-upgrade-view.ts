@@ -185,10 +185,7 @@ export class CollectionUpgradeView extends ViewObject {
   }
 
   onclickBook(): void {
-    viewManage.shortLoad(DRD.viewObject.collectionPreview, view => {
-      view.init(CollectionPreviewType.BOOK);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.collectionPreview, view => view.init(CollectionPreviewType.BOOK));
   }
 
   onclickMax(): void {

@@ -203,16 +203,10 @@ export class CollectionView extends Component {
   // What all cards do together
 
   onclickBooks(): void {
-    viewManage.shortLoad(DRD.viewObject.collectionPreview, view => {
-      view.init();
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.collectionPreview, view => view.init());
   }
 
   onclickEffects(): void {
-    viewManage.shortLoad('view/collection/acc_effects', view => {
-      view.init();
-      void view.show();
-    });
+    viewManage.open('view/collection/acc_effects', view => view.init());
   }
 }

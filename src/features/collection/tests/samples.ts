@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { entryOf } from '#features/collection/cards/entries';
 import { CollectionData } from '#features/collection/collection-data';
 import { CARD_DUST, CARD_TICKET, pieceOf, wholeCardOf } from '#features/collection/items';
@@ -9,8 +11,6 @@ import type { CollectionUpgradeView } from '#features/collection/screen/collecti
 import type { CollectionInfo } from '#messages/records/collection';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const info: CollectionInfo = {
   kid: 1,

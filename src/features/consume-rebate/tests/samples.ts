@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityConsumeView } from '#features/consume-rebate/activity-consume-view';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 const CONSUME = 100_001;
 

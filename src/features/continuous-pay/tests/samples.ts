@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
 import type { ContinuousPayView } from '#features/continuous-pay/continuous-pay-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/continuousPayView': (view: ContinuousPayView) => {

@@ -46,10 +46,7 @@ export class PataLayerTips extends Component {
   };
 
   onclick(): void {
-    viewManage.shortLoad(this.list, (view: CopyChapterViewTips) => {
-      view.setData(this.fid);
-      view.show();
-    });
+    viewManage.open(this.list, (view: CopyChapterViewTips) => view.setData(this.fid));
   }
 }
 

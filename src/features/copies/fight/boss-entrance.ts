@@ -5,7 +5,7 @@ import { AnimationName, StatusType } from '#battle/units/unit-kinds';
 import { tween } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
 import { loadUItBossStartEffect } from '#state/utils/models';
-import type { CopyFight } from './copy-fight';
+import type { CopyHelper } from './copy-fight';
 
 /** Seconds in which the camera goes to the boss, and for which the players are warned. */
 const LOOK = 1;
@@ -15,9 +15,9 @@ const FADES = 3;
 
 /** How a boss comes in, with all others standing still. One without an effect of its own fights at once. */
 export class BossEntrance {
-  constructor(readonly fight: CopyFight) {}
+  constructor(readonly fight: CopyHelper) {}
 
-  async play(boss: CObject): Promise<void> {
+  async bossStart(boss: CObject): Promise<void> {
     const { ff } = this.fight;
     ff._pause = true;
     ff.autoCamera = true;
@@ -65,7 +65,7 @@ export class BossEntrance {
     boss.node.once('onAnimationFinished', () => {
       boss.__playAnimation(AnimationName.Idle);
       boss.currentState = StatusType.idle;
-      const { startFight1 } = this.fight.view;
+      const { startFight1 } = this.fight.copyFightView;
       startFight1.active = true;
       this.fight.scheduleOnce(() => {
         startFight1.active = false;

@@ -42,14 +42,14 @@ const DARKENING = 1;
  * What is special about the fights of one copy. All that is left out goes its usual way: the waves come one after the
  * other with a door between them, and the fight is won when the last has fallen.
  */
-export interface CopyFightRules {
+export interface CopyFightParams {
   title: string;
   /** A hint on the screen. */
   tips?: string;
   /** Seconds that the fight may last. */
   seconds: number;
   /** A wave each: a monster camp, or who comes. */
-  waves: readonly (number | readonly MonsterCampEntry[])[];
+  monsterGroups: readonly (number | readonly MonsterCampEntry[])[];
   /** That monsters show. */
   level?: number;
   /** Monsters that join a wave later, by its number from 1. */
@@ -59,7 +59,7 @@ export interface CopyFightRules {
   /** Backdrop; "0" or nothing for the usual one. */
   map?: string;
   /** Prefab of the fight; its screen is a `CopyFightView`. */
-  path?: string;
+  scenePath?: string;
   /** Who fights, in place of the player's own hero. */
   team?: readonly FighterRecord[];
   /** For fights that are put together in another way. */
@@ -75,9 +75,9 @@ export interface CopyFightRules {
   // Steps that a copy may take itself
 
   /** The field and its screen are there, and nobody has come yet: attributes of the hero, further bars. */
-  prepare?(fight: CopyFight): void;
+  prepare?(fight: CopyHelper): void;
   /** Brings the wave of that index; `fight.bring` does it by entries of camps. */
-  wave?(fight: CopyFight, index: number, camp: readonly MonsterCampEntry[]): void;
+  wave?(fight: CopyHelper, index: number, camp: readonly MonsterCampEntry[]): void;
   /** Changes what monsters are worth, once for each entry of their camp. */
   strengthen?(attr: FightAttr): void;
   /** How far from the main unit a monster appears; below 0 behind it. */
@@ -87,11 +87,11 @@ export interface CopyFightRules {
   /** A monster has joined, from that entry of its camp. */
   joined?(unit: CObject, entry: number): void;
   /** One has fallen, and with `isCleared` there is none left. `fight.goOn(unit)` is what happens usually. */
-  fallen?(fight: CopyFight, unit: CObject, isCleared: boolean): void;
+  fallen?(fight: CopyHelper, unit: CObject, isCleared: boolean): void;
   /** In the dark between two waves, when all have their new places. */
-  changed?(fight: CopyFight): void;
+  changed?(fight: CopyHelper): void;
   /** All waves are cleared. The fight ends with `fight.end()`, until which nobody can leave. */
-  won?(fight: CopyFight, last: CObject): void;
+  winCallback?(fight: CopyHelper, last: CObject): void;
   /** After a defeat, when the field is gone; `askForOffer(2)` belongs there in some copies. */
   lost?(): void;
   /** Once for each fight, also for one that the player leaves; the field is gone. */
@@ -99,10 +99,10 @@ export interface CopyFightRules {
 }
 
 /** Runs the fight of a copy: waves, doors, bosses, the clock and the end. */
-export class CopyFight extends Component implements FightDriver {
+export class CopyHelper extends Component implements FightDriver {
   ff!: FF;
-  view!: CopyFightView;
-  rules!: CopyFightRules;
+  copyFightView!: CopyFightView;
+  paramFight!: CopyFightParams;
   readonly turns = new Turns(this);
   readonly pause = new FightPause(this);
   readonly curtain = new Curtain(this, undefined, DARKENING);
@@ -113,33 +113,33 @@ export class CopyFight extends Component implements FightDriver {
   /** Waves that have come. */
   baseCampIndex = 0;
   /** It is decided, and only rewards are still to be shown. */
-  isSettled = false;
+  isSettle = false;
   #isLost = false;
   #isOver = false;
 
   get swapMask() {
-    return this.view.swapMask;
+    return this.copyFightView.swapMask;
   }
 
   /** Seconds left on the clock. */
   get chanllengeTime(): number {
-    return this.view.getTime();
+    return this.copyFightView.getTime();
   }
 
   override onLoad(): void {
-    const { ff, rules, view } = this;
+    const { ff, paramFight: rules, copyFightView: view } = this;
     view.ff = ff;
     view.init(rules.title, rules.seconds);
     view.tipsLabel.text = rules.tips ?? '';
-    view.copyLevelDot.init(rules.waves.length);
+    view.copyLevelDot.init(rules.monsterGroups.length);
     view.skillView?.setSkills(ff.main?.skills ?? []);
-    view.jumpCb = () => this.leave();
-    view.timeOverCb = () => this.fail(true);
+    view.jumpCb = () => this.quitFight();
+    view.timeOverCb = () => this.failFight(true);
     ff.killCallback = unit => this.#hasFallen(unit, false);
     ff.finishCallback = (result, unit) => {
       ff._pause = true;
       if (result === BattleResult.win) this.#hasFallen(unit, true);
-      else this.fail();
+      else this.failFight();
     };
     rules.prepare?.(this);
     this.scheduleOnce(() => void this.#begin(), rules.team ? 0 : WALK_IN);
@@ -154,9 +154,9 @@ export class CopyFight extends Component implements FightDriver {
 
   /** Of all waves. What had to be loaded later would make the fight of each member of a team another one. */
   async #loadMonsters(): Promise<void> {
-    const { ff, rules } = this;
+    const { ff, paramFight: rules } = this;
     const { sysMonster } = sysData;
-    const camps = [...rules.waves, ...(rules.baseCamp2 ?? []).map(([, , , camp]) => camp)];
+    const camps = [...rules.monsterGroups, ...(rules.baseCamp2 ?? []).map(([, , , camp]) => camp)];
     const ids = new Set(camps.flatMap(campOf).map(([id]) => id));
     const load = async (id: number) => {
       const row = sysMonster.findMonsterById(id);
@@ -169,10 +169,10 @@ export class CopyFight extends Component implements FightDriver {
   // Waves
 
   nextWave(): void {
-    const { ff, rules, view } = this;
+    const { ff, paramFight: rules, copyFightView: view } = this;
     const index = this.baseCampIndex;
     ff.pause = false;
-    if (index >= rules.waves.length) {
+    if (index >= rules.monsterGroups.length) {
       CCError('所有怪物组已经被击杀,还未通关', rules.title);
       return;
     }
@@ -180,14 +180,14 @@ export class CopyFight extends Component implements FightDriver {
     lowerDamagePanel(ff, PANEL_DROP);
     this.baseCampIndex++;
     this.turns.next();
-    const camp = campOf(rules.waves[index]!);
+    const camp = campOf(rules.monsterGroups[index]!);
     if (rules.wave) rules.wave(this, index, camp);
     else void this.bring(camp);
     this.#reinforce();
   }
 
   #reinforce(): void {
-    const { ff, rules } = this;
+    const { ff, paramFight: rules } = this;
     const row = rules.baseCamp2?.find(([wave]) => wave === this.baseCampIndex);
     ff.flushMonsterLevel = rules.level ?? 1;
     ff.flushLR = rules.isAround ? 1 : 0;
@@ -197,7 +197,7 @@ export class CopyFight extends Component implements FightDriver {
 
   /** All in one frame, once their models are there: no wave is over before it is complete. */
   async bring(entries: readonly MonsterCampEntry[]): Promise<void> {
-    const { ff, rules, turns } = this;
+    const { ff, paramFight: rules, turns } = this;
     const { sysMonster } = sysData;
     const turn = turns.__patchId;
     // Whatever is still to be loaded takes no time of the fight.
@@ -219,36 +219,36 @@ export class CopyFight extends Component implements FightDriver {
         this.join(unit, i);
       }
     }
-    this.view.isStartTime = false;
+    this.copyFightView.isStartTime = false;
   }
 
   /** A monster comes in, a boss with his entrance. */
   join(unit: CObject, entry = 0): void {
-    const { bosses, ff, rules, view } = this;
+    const { bosses, ff, paramFight: rules, copyFightView: view } = this;
     joinFight(ff, unit, rules.place?.() ?? wayAhead(ff), rules.buffsOf?.(unit));
     rules.joined?.(unit, entry);
     if (unit.monster?.monsterType !== MonsterType.boss) return;
     ff.bindHpView(unit, view.bossHpView);
     view.bossHpView.node.active = true;
-    if (rules.hasEntrances !== false) void bosses.play(unit);
+    if (rules.hasEntrances !== false) void bosses.bossStart(unit);
   }
 
   #hasFallen(unit: CObject, isCleared: boolean): void {
-    if (unit.campType === CampType.A || this.isSettled) return;
-    if (unit.hpView) this.view.bossHpView.node.active = false;
-    if (this.rules.fallen) this.rules.fallen(this, unit, isCleared);
+    if (unit.campType === CampType.A || this.isSettle) return;
+    if (unit.hpView) this.copyFightView.bossHpView.node.active = false;
+    if (this.paramFight.fallen) this.paramFight.fallen(this, unit, isCleared);
     else if (isCleared) this.goOn(unit);
   }
 
   /** A wave is cleared. */
   goOn(last: CObject): void {
-    const { rules } = this;
-    if (this.baseCampIndex < rules.waves.length) {
+    const { paramFight: rules } = this;
+    if (this.baseCampIndex < rules.monsterGroups.length) {
       if (rules.hasDoors === false) this.nextWave();
-      else this.passage.open(() => this.nextWave());
+      else this.passage.showDoor(() => this.nextWave());
     } else {
       this.settle();
-      if (rules.won) rules.won(this, last);
+      if (rules.winCallback) rules.winCallback(this, last);
       else this.end();
     }
   }
@@ -257,7 +257,7 @@ export class CopyFight extends Component implements FightDriver {
 
   /** Rewards fall out of the last monster and fly to the hero; resolves when all are there. */
   dropRewards(rewards: readonly ItemChange[], from: Vec3): Promise<void> {
-    const { ff, view } = this;
+    const { ff, copyFightView: view } = this;
     const itemFlyPos = aboveHero(ff);
     const entries = rewards.map(item => ({ item, itemFlyPos }));
     return dropItems(entries, from, ff, view.dropItemPrefab, LIES);
@@ -265,7 +265,7 @@ export class CopyFight extends Component implements FightDriver {
 
   /** From here on the outcome is certain, and the player waits for his rewards. */
   settle(): void {
-    this.isSettled = true;
+    this.isSettle = true;
     this.ff._pause = true;
     this.ff.curFlushData = null;
   }
@@ -275,34 +275,34 @@ export class CopyFight extends Component implements FightDriver {
     this.#isOver = true;
     this.ff.clear();
     this.ff.node.destroy();
-    this.rules.ended?.(result);
+    this.paramFight.ended?.(result);
   }
 
   /** The player has had enough. */
-  leave(): void {
-    if (!this.isSettled) this.end(BattleResult.fail);
+  quitFight(): void {
+    if (!this.isSettle) this.end(BattleResult.fail);
   }
 
-  fail(isTimeUp = false): void {
-    if (this.#isLost || this.isSettled) return;
+  failFight(isTimeUp = false): void {
+    if (this.#isLost || this.isSettle) return;
     this.#isLost = true;
     this.ff._pause = true;
     this.ff.curFlushData = null;
     const tell = () => {
       this.end(BattleResult.fail);
-      this.rules.lost?.();
+      this.paramFight.lost?.();
       showAdvice(isTimeUp);
     };
-    this.scheduleOnce(tell, this.rules.defeatSeconds ?? AFTERMATH);
+    this.scheduleOnce(tell, this.paramFight.defeatSeconds ?? AFTERMATH);
   }
 }
 
 /** A wave each: a monster camp, or who comes. */
-export const campOf = (wave: CopyFightRules['waves'][number]): readonly MonsterCampEntry[] =>
+export const campOf = (wave: CopyFightParams['monsterGroups'][number]): readonly MonsterCampEntry[] =>
   typeof wave === 'number' ? (sysData.sysMonster.findCampById(wave).Monstercamp ?? []) : wave;
 
 /** Nothing when the fight cannot be loaded; the log knows why. */
-export async function openCopyFight(rules: CopyFightRules): Promise<CopyFight | null> {
+export async function openCopyFight(rules: CopyFightParams): Promise<CopyHelper | null> {
   let ff: FF | undefined;
   try {
     ff = await (rules.load ?? (() => load(rules)))();
@@ -314,10 +314,14 @@ export async function openCopyFight(rules: CopyFightRules): Promise<CopyFight | 
     ff?.node.destroy();
     return null;
   }
-  return ff.node.addComponent(CopyFight, { ff, view, rules });
+  return ff.node.addComponent(CopyHelper, { ff, copyFightView: view, paramFight: rules });
 }
 
-async function load({ map, path = 'fight/jarFight', team }: CopyFightRules): Promise<FF | undefined> {
+async function load({
+  map,
+  scenePath: path = 'fight/jarFight',
+  team,
+}: CopyFightParams): Promise<FF | undefined> {
   // All members see the same fight: none at a speed of his own.
   if (team) return ffManage.loadTeamPve(path, team);
   const ff = await ffManage.loadPve(path, 0, async field => {

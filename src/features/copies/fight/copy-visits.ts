@@ -8,7 +8,7 @@ import { playerData } from '#state/player-data';
 import type { CopyType } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
 import type { CopyEndReply } from '../copy-api';
-import { type CopyFight, type CopyFightRules, campOf, openCopyFight } from './copy-fight';
+import { type CopyFightParams, type CopyHelper, campOf, openCopyFight } from './copy-fight';
 
 type Entered = ReplyOf<'connector.copyHandler.enterCopy'>;
 
@@ -19,7 +19,10 @@ const PAUSE = 1;
  * Tells the server until it has answered, for the connection may be broken. It counts nothing twice: where only the
  * answer was lost it refuses, and `returned` has brought what was won. Nothing then, and after any other refusal.
  */
-export async function untilHeard<T>(fight: CopyFight, ask: () => Promise<Result<T>>): Promise<T | undefined> {
+export async function untilHeard<T>(
+  fight: CopyHelper,
+  ask: () => Promise<Result<T>>,
+): Promise<T | undefined> {
   while (fight.valid) {
     const { code, data } = await ask();
     if (code === MsgCode.OK) return data;
@@ -47,15 +50,15 @@ export class CopyVisits {
   constructor(
     readonly copyType: CopyType,
     /** All is stored. Shows what was won, over the field; `from` is where the last monster fell. */
-    readonly show: (reply: CopyEndReply, fight: CopyFight, from: Vec3) => Promise<void>,
+    readonly show: (reply: CopyEndReply, fight: CopyHelper, from: Vec3) => Promise<void>,
   ) {}
 
   /** Resolves when the fight runs, or will not. */
-  async challenge(level: number, rulesOf: (entered: Entered) => CopyFightRules): Promise<boolean> {
+  async challenge(level: number, rulesOf: (entered: Entered) => CopyFightParams): Promise<boolean> {
     if (this.isInWar) return false;
     this.isInWar = true;
     this.#level = level;
-    let fight: CopyFight | null = null;
+    let fight: CopyHelper | null = null;
     try {
       const { copyApi } = gameApi;
       const entered = replyOf(await copyApi.enterCopy(this.copyType, level));
@@ -67,7 +70,7 @@ export class CopyVisits {
   }
 
   /** The player is so strong that he need not fight there. */
-  canCrush(level: number): boolean {
+  checkCurrLevelCanCursh(level: number): boolean {
     const { crushScore } = sysData.sysCopy.getLevelRef(this.copyType, level) ?? {};
     return crushScore !== undefined && playerData.attr.getFightScore() >= crushScore;
   }
@@ -86,15 +89,15 @@ export class CopyVisits {
     }
   }
 
-  #reporting(rules: CopyFightRules): CopyFightRules {
+  #reporting(rules: CopyFightParams): CopyFightParams {
     this.#isReported = false;
     this.#unheard = 0;
     this.#left.clear();
-    for (const [id, , count] of rules.waves.flatMap(campOf))
+    for (const [id, , count] of rules.monsterGroups.flatMap(campOf))
       this.#left.set(id, (this.#left.get(id) ?? 0) + count);
     return {
       fallen: (fight, unit, isCleared) => void this.reportKill(fight, unit, isCleared),
-      won(fight) {
+      winCallback(fight) {
         CCError('所有怪物组已经被击杀,还未通关', rules.title);
         fight.end(BattleResult.fail);
       },
@@ -116,7 +119,7 @@ export class CopyVisits {
 
   /** With the kill that decides the level nothing can take the victory away any more, however long the answer takes. */
   async reportKill(
-    fight: CopyFight,
+    fight: CopyHelper,
     unit: CObject,
     isCleared: boolean,
     monsterId: number = unit.mid,
@@ -131,12 +134,12 @@ export class CopyVisits {
     if (!fight.valid || this.#isReported) return;
     if (reply?.isPass === 1) await this.reportEnd(fight, from);
     // What came before the last kill may be on its way still.
-    else if (fight.isSettled ? this.#unheard === 0 : !reply) fight.end(BattleResult.fail);
-    else if (isCleared && !fight.isSettled) fight.goOn(unit);
+    else if (fight.isSettle ? this.#unheard === 0 : !reply) fight.end(BattleResult.fail);
+    else if (isCleared && !fight.isSettle) fight.goOn(unit);
   }
 
   /** The level is cleared. Whatever the answer is, the fight ends. */
-  async reportEnd(fight: CopyFight, from: Vec3): Promise<void> {
+  async reportEnd(fight: CopyHelper, from: Vec3): Promise<void> {
     if (this.#isReported) return;
     this.#isReported = true;
     fight.settle();

@@ -3,7 +3,7 @@ import type { CObject } from '#battle/units/c-object';
 import { AnimationName } from '#battle/units/unit-kinds';
 import { tween } from '#engine/motion/tween';
 import { instantiate } from '#engine/prefab';
-import type { CopyFight } from './copy-fight';
+import type { CopyHelper } from './copy-fight';
 
 /** Where the door stands, seen from the main unit. */
 const WAY = 8;
@@ -22,11 +22,11 @@ const places = [
 export class Passage {
   isOpen = false;
 
-  constructor(readonly fight: CopyFight) {}
+  constructor(readonly fight: CopyHelper) {}
 
   /** `arrived` runs when the light is back. While a passage is under way there is no second one. */
-  open(arrived: () => void): void {
-    const { curtain, ff, rules, view } = this.fight;
+  showDoor(arrived: () => void): void {
+    const { curtain, ff, paramFight: rules, copyFightView: view } = this.fight;
     const { main } = ff;
     if (this.isOpen || !main) return;
     this.isOpen = true;
@@ -61,7 +61,7 @@ export class Passage {
     });
     ff.reset();
     ff.resetPos();
-    this.fight.rules.changed?.(this.fight);
+    this.fight.paramFight.changed?.(this.fight);
   }
 }
 

@@ -1,13 +1,12 @@
 import type { CObject } from '#battle/units/c-object';
-import { calAttr } from '#battle/units/damage/fight-attr';
-import type { CopyFight } from './copy-fight';
+import type { CopyHelper } from './copy-fight';
 
 /** What the boss is worth after so many falls. */
 export type Strength = (falls: number) => { hp: number; atk: number };
 
 /** A boss that rises again and again, stronger each time, until the time is over: all damage counts. */
 export class RisingBoss {
-  readonly #battle: CopyFight;
+  readonly #battle: CopyHelper;
   readonly #strengthAfter: Strength;
   #boss: CObject | null = null;
   #falls = 0;
@@ -15,19 +14,19 @@ export class RisingBoss {
   #felled = 0;
   #damage = 0;
 
-  constructor(battle: CopyFight, strengthAfter: Strength) {
+  constructor(battle: CopyHelper, strengthAfter: Strength) {
     this.#battle = battle;
     this.#strengthAfter = strengthAfter;
     const end = () => {
-      if (battle.isSettled) return;
+      if (battle.isSettle) return;
       // The last blows count as well.
       this.#damage = this.damage;
       this.#boss = null;
       battle.settle();
       battle.end();
     };
-    battle.view.timeOverCb = end;
-    battle.view.jumpCb = end;
+    battle.copyFightView.timeOverCb = end;
+    battle.copyFightView.jumpCb = end;
     battle.ff.finishCallback = end;
   }
 
@@ -44,14 +43,14 @@ export class RisingBoss {
       this.#falls++;
       this.#felled += boss.attr.fin_hp;
       this.#strengthen(boss);
-      const { ff, view } = this.#battle;
+      const { ff, copyFightView: view } = this.#battle;
       ff.bindHpView(boss, view.bossHpView, false);
     };
   }
 
   #strengthen(boss: CObject): void {
-    Object.assign(boss.attr, this.#strengthAfter(this.#falls));
-    calAttr(boss.attr);
-    boss.hp = boss.attr.fin_hp;
+    const { hp, atk } = this.#strengthAfter(this.#falls);
+    boss.attr = { ...boss._attr, atk };
+    boss.setHealth(hp);
   }
 }

@@ -1,7 +1,7 @@
-import type { CopyFight } from './copy-fight';
+import type { CopyHelper } from './copy-fight';
 
 /** All others of his wave fall with a boss, the last to come first. */
-export function rout({ ff }: CopyFight): void {
+export function rout({ ff }: CopyHelper): void {
   for (const enemy of [...ff.B].reverse()) {
     if (!enemy.isAlive) continue;
     enemy.hp = 0;

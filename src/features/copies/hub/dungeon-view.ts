@@ -125,15 +125,14 @@ export class DungeonView extends FullScreenView {
   };
 
   onclickRank(): void {
-    this.viewManage.shortLoad(DRD.viewObject.commonRank, view => {
+    this.viewManage.open(DRD.viewObject.commonRank, view => {
       view.type = ToplistType.copyTrial;
-      view.show();
     });
   }
 
   /** All modes at a glance. */
   onclickEntrances(): void {
-    this.viewManage.shortLoad('view/home/copy/hub/dungeon_entrances', view => view.show());
+    this.viewManage.open('view/home/copy/hub/dungeon_entrances');
   }
 
   override close(): void {
@@ -148,8 +147,5 @@ const pageIn = (node: Node): DungeonPage | null => node.getComponentInChildren(D
 
 /** The hub on one of its pages. */
 export function openDungeonView(pos: CopyPos = CopyPos.fb): void {
-  viewManage.shortLoad(DRD.viewObject.dungeon_view, view => {
-    view.initSecInd(pos - 1);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.dungeon_view, view => view.initSecInd(pos - 1));
 }

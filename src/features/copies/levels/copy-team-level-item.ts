@@ -49,9 +49,6 @@ export class CopyTeamLevelItem extends Component {
   itemClickHandler(): void {
     const { data } = this;
     if (!data) return;
-    viewManage.shortLoad(DRD.viewObject.copyTeamRewardTipsView, view => {
-      view.setData(data);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.copyTeamRewardTipsView, view => view.setData(data));
   }
 }

@@ -6,9 +6,9 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { pointAt } from '#features/guide/guide-mask';
 import type { FighterRecord } from '#messages/records/fight-record';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { formatMinute } from '#startup/c-util';
-import { gameApi, replyOf } from '#startup/game-api';
+import { gameApi, outcomeOf } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -47,7 +47,7 @@ interface Podium extends ViewObject {
   initData(
     fightList: readonly FighterRecord[],
     data: CopyEndReply,
-    memberList: readonly TeamMember[],
+    memberList: readonly TeamMemberInfo[],
     screen: TeamScreen | null,
   ): void;
 }
@@ -86,9 +86,11 @@ export class CopyRewardView extends ViewObject {
   dTime = PATIENCE;
   __copyRef: CopyRow | null = null;
   fightList: readonly FighterRecord[] = [];
-  memberList: readonly TeamMember[] = [];
+  memberList: readonly TeamMemberInfo[] = [];
   copyTeamView: TeamScreen | null = null;
   #buying: Promise<void> | null = null;
+  /** The second card, until it is known whether it was bought. */
+  #asked: RewardCard | null = null;
 
   override getViewName(): string {
     return 'CopyRewardView';
@@ -116,7 +118,7 @@ export class CopyRewardView extends ViewObject {
     copy: CopyRow,
     teamView: TeamScreen | null = null,
     fightList: readonly FighterRecord[] = [],
-    memberList: readonly TeamMember[] = [],
+    memberList: readonly TeamMemberInfo[] = [],
   ): void {
     Object.assign(this, { data: reply, __copyRef: copy, copyTeamView: teamView, fightList, memberList });
     this.score.text = gradeName(reply.scoreLevel);
@@ -164,13 +166,26 @@ export class CopyRewardView extends ViewObject {
     if (this.type2 !== 0) return;
     this.type2 = 1;
     if (!hasMonthCard() && !this.#canPay()) return;
+    this.#asked = card;
+    await this.#buy();
+  }
+
+  #buy(): Promise<void> {
     this.#buying = gameApi.copyApi.copyBuyReward().then(result => {
       this.#buying = null;
-      if (!replyOf(result) || !this.valid) return;
+      const [outcome, card] = [outcomeOf(result), this.#asked];
+      if (outcome === 'unknown' || !card || !this.valid) return;
+      this.#asked = null;
+      if (outcome === 'refused') return;
       this.isBuy = true;
       card.setItems1(this.data);
     });
-    await this.#buying;
+    return this.#buying;
+  }
+
+  /** The answer may have been lost. Nobody pays twice for the card, so the player can ask again. */
+  override refresh(): void {
+    if (this.#asked) void this.#buy();
   }
 
   #canPay(): boolean {
@@ -215,10 +230,9 @@ export class CopyRewardView extends ViewObject {
   showRewards(): void {
     const { rewards, percent } = rewardList(this.data, this.isBuy);
     if (rewards.length === 0) return;
-    this.viewManage.shortLoad(DRD.viewObject.rewardView, view => {
+    this.viewManage.open(DRD.viewObject.rewardView, view => {
       view.setData(rewards);
       view.setDesc(`奖励总加成：+ ${percent}% `);
-      view.show();
     });
   }
 

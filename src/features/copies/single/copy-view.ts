@@ -25,7 +25,7 @@ import { PropItem } from '#ui/widgets/prop-item';
 import { watchVideo } from '#ui/widgets/video';
 import type { CopyEndReply } from '../copy-api';
 import { clearedLevel, hasTicket, ticketLimit } from '../copy-data';
-import type { CopyFight, CopyFightRules } from '../fight/copy-fight';
+import type { CopyFightParams, CopyHelper } from '../fight/copy-fight';
 import { CopyVisits } from '../fight/copy-visits';
 import { fetchTickets } from '../hub/tickets';
 import type { CopyLevelRow, CopyRow, Reward } from '../rows';
@@ -268,14 +268,14 @@ export class CopyView extends ViewObject {
     await this.visits.challenge(this.curLevel, () => this.#rules);
   }
 
-  get #rules(): CopyFightRules {
+  get #rules(): CopyFightParams {
     const { map, name, Ttime = 0 } = this.__copyRef;
     const { baseCamp = [], baseCamp2, level } = this.#level ?? {};
     const rules = {
       title: `${name} 第${this.curLevel}层`,
       seconds: Ttime,
       map,
-      waves: baseCamp,
+      monsterGroups: baseCamp,
       baseCamp2,
       level,
     };
@@ -287,7 +287,7 @@ export class CopyView extends ViewObject {
     };
   }
 
-  getReward = async ({ totalRewards = [] }: CopyEndReply, fight: CopyFight, from: Vec3): Promise<void> => {
+  getReward = async ({ totalRewards = [] }: CopyEndReply, fight: CopyHelper, from: Vec3): Promise<void> => {
     await fight.dropRewards(totalRewards, from);
     showCommonReward(totalRewards);
   };

@@ -4,7 +4,7 @@ import { FubenType } from '#state/public-def/copies';
 import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { shuffleArray } from '#state/utils/lists';
-import type { CopyFight } from '../fight/copy-fight';
+import type { CopyHelper } from '../fight/copy-fight';
 
 const OFFERED = 3;
 
@@ -17,10 +17,10 @@ export class HaloBuffs {
   );
 
   /** `isAuto`: one is chosen by itself. */
-  offer(fight: CopyFight, isAuto: boolean, chosen: () => void): void {
-    const { choice } = fight.view;
+  offer(fight: CopyHelper, isAuto: boolean, chosen: () => void): void {
+    const { choice } = fight.copyFightView;
     // The clock waits for the player.
-    fight.view.isStartTime = true;
+    fight.copyFightView.isStartTime = true;
     choice.selectCb = buff => {
       if (buff) this.#take(fight, buff);
       chosen();
@@ -29,10 +29,10 @@ export class HaloBuffs {
     if (isAuto) choice.selectRandBuff();
   }
 
-  #take(fight: CopyFight, buff: SkillBuffRow): void {
+  #take(fight: CopyHelper, buff: SkillBuffRow): void {
     this.#won.push(buff);
     void fight.ff.main?.setBuffs([...heroBuffs(), ...this.#won.map(row => new BuffData(row))]);
-    fight.view.showWon(this.#won);
-    fight.view.tell(`获得${buff.name}`);
+    fight.copyFightView.showWon(this.#won);
+    fight.copyFightView.tell(`获得${buff.name}`);
   }
 }

@@ -5,7 +5,7 @@ import { DungeonItem } from '#features/copies/hub/dungeon-item';
 import { playerData } from '#state/player-data';
 import { CopyType, FbId } from '#state/public-def/copies';
 import { type FunctionOpenId, Functions, GuideType } from '#state/public-def/functions';
-import { addHubModes } from '#state/slots/hub-modes';
+import { hubModes } from '#state/slots/hub-modes';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { GUIDES_OFF } from '#ui/home/info/weak-guides';
@@ -67,7 +67,7 @@ test('a guide leads from the home screen to the first copy, and the overview to 
 test('a mode says in its row what takes the place of tickets and levels, and who is first', async () => {
   const play = await startPlay();
   const first = { id: 7, name: '星野旅人', role_type: 20 };
-  addHubModes({
+  hubModes.add({
     [FbId.petAndSkill]: {
       tries: () => '休赛期',
       reached: () => '第3章',

@@ -1,10 +1,10 @@
+import { afterMainLine, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { DungeonView } from '#features/copies/hub/dungeon-view';
 import type { CopyView } from '#features/copies/single/copy-view';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { getSecond } from '#state/utils/server-time';
-import { afterMainLine, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/dungeon_view': (view: DungeonView) => {

@@ -3,7 +3,7 @@ import { FF } from '#battle/field/ff';
 import { veteran } from '#battle/testing/sample-fight';
 import { RandomX } from '#battle/units/damage/random-x';
 import { game } from '#engine/game';
-import { CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
@@ -18,7 +18,7 @@ import { CommonSourceItem } from '#ui/common/items/common-source-item';
 const { CopyTypeDiamond } = CopyType;
 const TICKET = 7002;
 
-const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+const fight = () => game.scene.getComponentsInChildren(CopyHelper)[0];
 
 /** Monsters fall as soon as they come. */
 async function win(play: Play): Promise<void> {
@@ -75,13 +75,13 @@ test('nobody can lose a victory while the server has yet to hear of it', async (
   await play.until(
     () => {
       if (!battle.ff.pause) for (const unit of [...battle.ff.B]) unit.dedHp(unit.hp);
-      return battle.isSettled;
+      return battle.isSettle;
     },
     'the last monster falls',
     60,
   );
-  battle.view.jumpCb?.();
-  battle.view.timeOverCb?.();
+  battle.copyFightView.jumpCb?.();
+  battle.copyFightView.timeOverCb?.();
   await play.until(() => !!play.find('rewardView'), 'the rewards show');
   expect(play.player.info.copyLevel).toEqual({ [CopyTypeDiamond]: 1 });
 });
@@ -156,9 +156,9 @@ test('in the halo copy the hero wins a buff before each wave, and fights with al
   const hero = fight()!.ff.main!;
   const before = hero.getAllBuff().length;
   expect(fight()!.ff.B).toEqual([]);
-  await play.tap(fight()!.view.choice.buffItems[0]!.node, 1);
+  await play.tap(fight()!.copyFightView.choice.buffItems[0]!.node, 1);
   expect([hero.getAllBuff().length > before, fight()!.ff.B.length > 0]).toEqual([true, true]);
-  expect(fight()!.view.wonBuffs.children).toHaveLength(1);
+  expect(fight()!.copyFightView.wonBuffs.children).toHaveLength(1);
   await win(play);
   await play.until(() => !!play.find('rewardView'), 'the rewards show');
 });
@@ -172,7 +172,7 @@ test('a team sees the same fight on each of its clients, however long that takes
     const opening = openCopyFight({
       title: '幽暗城池',
       seconds: 120,
-      waves: [20_012, 20_021],
+      monsterGroups: [20_012, 20_021],
       level: 10,
       hasEntrances: false,
       team: [veteran(1, 1), veteran(2, 3)],
@@ -180,7 +180,7 @@ test('a team sees the same fight on each of its clients, however long that takes
     });
     // Only the first client has to load the monsters.
     const running = (await play.wait(opening))!;
-    const { ff, view } = running;
+    const { ff, copyFightView: view } = running;
     const states: number[] = [];
     while (ff.valid) {
       if (!ff.pause) states.push(...ff.A.map(({ hp }) => hp), ...ff.B.map(({ hp }) => hp));

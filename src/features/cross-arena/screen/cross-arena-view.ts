@@ -16,6 +16,7 @@ import { gameApi } from '#startup/game-api';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatBattleType } from '#state/public-def/chat';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
@@ -26,6 +27,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { loadRobotFight, scaleOf } from '../robot-fight';
+import { openShop } from '../shop/open-shop';
 import { CrossArenaGradingView } from './grading-view';
 import { CrossArenaMatchView } from './match-view';
 import { CrossArenaRecessView } from './recess-view';
@@ -61,6 +63,7 @@ export class CrossArenaView extends FullScreenView {
 
   override onLoad(): void {
     watchDots(this, this.#showDots);
+    overallEventTarget.on('updateDayAlarmClock', () => void this.init(), this);
   }
 
   get crossAreanData(): CrossArenaInfo {
@@ -122,14 +125,11 @@ export class CrossArenaView extends FullScreenView {
   }
 
   onclickShop(): void {
-    viewManage.shortLoad('view/cross_arena/shop', view => {
-      view.init();
-      view.show();
-    });
+    openShop();
   }
 
   onclickAwards(): void {
-    viewManage.shortLoad('view/cross_arena/awards', view => view.show());
+    viewManage.open('view/cross_arena/awards');
   }
 
   onclickHelp(): void {
@@ -232,7 +232,7 @@ export class CrossArenaView extends FullScreenView {
     monsterId?: number,
     onClose?: () => void,
   ): void {
-    viewManage.shortLoad(DRD.viewObject.jjcViewSumUp, view => {
+    viewManage.open(DRD.viewObject.jjcViewSumUp, view => {
       view.init(record, kind, rewards, 0, monsterId);
       const keys = { targetId: record.leftFights?.[0]?.id, dtMill: record.dtMill };
       if (kind === FightKind.match && monsterId === undefined)
@@ -240,7 +240,6 @@ export class CrossArenaView extends FullScreenView {
       view.setEventCallback(event => {
         if (event === ViewEvent.close) onClose?.();
       });
-      view.show();
     });
   }
 }

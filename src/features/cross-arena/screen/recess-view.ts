@@ -24,6 +24,8 @@ export class CrossArenaRecessView extends Component {
   yes = ref(Node);
   no = ref(Node);
   startTimer = ref(Label);
+  /** What registering is good for. */
+  promise = ref(Label);
   selfRankItem = ref(CrossArenaRankItem);
   _startTimeDt = 0;
   _view: CrossArenaView | null = null;
@@ -39,6 +41,10 @@ export class CrossArenaRecessView extends Component {
     this.#showTime();
     const showInfo = playerData.getPlayerShow();
     this.selfRankItem.init({ showInfo, rank: lastRank, grade: stage, score: lastScore });
+    this.promise.text =
+      lastRank > 0
+        ? '休赛期内报名，新赛季保留段位，直接进入排位赛'
+        : '新赛季从定级赛开始，赢得越多，段位越高';
     this.#showStatus(status);
   }
 

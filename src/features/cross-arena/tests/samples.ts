@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { CrossArenaView } from '#features/cross-arena/screen/cross-arena-view';
 import { CrossArenaGradingView } from '#features/cross-arena/screen/grading-view';
@@ -6,8 +8,6 @@ import type { CrossAreanShopView } from '#features/cross-arena/shop/cross-arean-
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 import { entries } from '../../arena/tests/samples';
 
 /** The season runs for so many seconds, and the player has done so many grading fights. */

@@ -106,6 +106,20 @@ test('players and robots of a grade are challenged for tickets, each once a day'
   await play.run(5);
   expect([tickets(), list().challengeBtn.activeInScene]).toEqual([2, true]);
   expectAgreement(play);
+
+  play.player.items[TICKET] = 0;
+  await play.reload();
+  await tapEntry(play);
+  await play.tap('arena_view/跨服竞技场', 1);
+  await play.tap('crossArenaView/挑战', 1);
+  await play.tap('前往', 1);
+  expect(play.views().filter(name => name === 'crossArenaView')).toHaveLength(1);
+  expect(play.views().at(-1)).toBe('shop');
+});
+
+test('newcomers are promised no grade for the next season', async () => {
+  const play = await openSeason(false, 6 * DAY);
+  expect(play.text('crossArenaView')).toContain('新赛季从定级赛开始');
 });
 
 test('between two seasons players register, and begin the next one in their grade', async () => {

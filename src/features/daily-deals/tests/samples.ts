@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityDailyDeal } from '#features/daily-deals/activity-daily-deal';
 import type { ActivityNewDailtyDeal } from '#features/daily-deals/activity-new-dailty-deal';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activityDailyDeal': (view: ActivityDailyDeal) => void view.show(),

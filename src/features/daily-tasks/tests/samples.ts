@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivityDailyTask } from '#features/daily-tasks/activity-daily-task';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 export default {
   'view/activity/activity_everyday/activity_daily_task': (page: ActivityDailyTask) => {

@@ -1,9 +1,9 @@
+import type { Samples } from '#debug/samples';
 import type { DressBookView } from '#features/dress-book/dress-book-view';
 import type { RoleSkinPreview } from '#features/dress-book/role-skin-preview';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
-import type { Samples } from '../../../debug/samples';
 
 /** Found, and three of them active. */
 const looks = [

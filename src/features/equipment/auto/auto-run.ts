@@ -28,7 +28,7 @@ export class AutoRun {
   }
 
   /** Tells the server first what to keep. False if that has failed: then nothing runs. */
-  async start(): Promise<boolean> {
+  async drawBox(): Promise<boolean> {
     const isHeard = await this.#tellWishes(true);
     if (isHeard && this.screen.valid) this.#switch(true);
     return isHeard;

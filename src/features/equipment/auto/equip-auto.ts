@@ -55,6 +55,8 @@ export class EquipAuto extends ViewObject {
   countRed = ref(Node);
   guide = optional(AutoOpenGuide);
   equipView!: EquipView;
+  /** The looks of the box open at once. */
+  goBoxSkin = false;
 
   get #settings(): AutoSettings {
     return playerData.role.getAutoData();
@@ -78,6 +80,8 @@ export class EquipAuto extends ViewObject {
     this.updateMonth();
     this.setToggle();
     this.setRedActive();
+    if (this.goBoxSkin) this.onclickLooks();
+    this.goBoxSkin = false;
   }
 
   /** Shows the switches as they are set; the ways to keep two groups apart only where there are groups. */
@@ -92,7 +96,7 @@ export class EquipAuto extends ViewObject {
       stats1Type,
       stats2Type,
       scroll,
-      accelerate,
+      accelerate && this.#hasMonthCard,
       offline !== 0 && isOpen,
     ];
     for (const [index, state] of states.entries()) this.toggleNode[index]!.checked = state;
@@ -198,11 +202,10 @@ export class EquipAuto extends ViewObject {
       return;
     }
     const card = PRIVILEGE_CARD_ID.MONTH_CARD;
-    this.viewManage.shortLoad(DRD.viewObject.activityCardView, view => {
+    this.viewManage.open(DRD.viewObject.activityCardView, view => {
       const row = sysData.sysActRechargeGift?.powerCardConfDic.get(card);
       view.initVo(row, playerData.activityRechargeData?.getCardInfo(card));
       view.buyPowerCardCallback = () => this.setToggle();
-      view.show();
     });
   }
 
@@ -212,7 +215,7 @@ export class EquipAuto extends ViewObject {
     if (this.#settings.scroll && hasFullTickets()) {
       this.close();
       askForArena();
-    } else if (await this.equipView.autoRun.start()) this.close();
+    } else if (await this.equipView.autoRun.drawBox()) this.close();
   }
 
   #select(type: Selector, choices: readonly Choice[]): void {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
 import { put } from '#state/testing/stage';
@@ -8,9 +8,9 @@ import { equipJudgment, equipJudgmentNew } from './judgement';
 import type { AutoSettings } from './settings';
 
 const { atk, cri, doe } = AttrNames;
-const WORN: Equip = { id: 1, equip_id: 101, quality: 3, slot: 1, attr: { [atk]: 100 } };
-const weak: Equip = { id: 2, equip_id: 101, quality: 4, attr: { [atk]: 50, [cri]: 10 } };
-const strong: Equip = { id: 3, equip_id: 101, quality: 2, attr: { [atk]: 500, [cri]: 10, [doe]: 10 } };
+const WORN: EquipRecord = { id: 1, equip_id: 101, quality: 3, slot: 1, attr: { [atk]: 100 } };
+const weak: EquipRecord = { id: 2, equip_id: 101, quality: 4, attr: { [atk]: 50, [cri]: 10 } };
+const strong: EquipRecord = { id: 3, equip_id: 101, quality: 2, attr: { [atk]: 500, [cri]: 10, [doe]: 10 } };
 
 beforeEach(() => {
   startPlayer({ equips: [WORN], bagItems: [{ itemId: 1004, amount: 5 }] });

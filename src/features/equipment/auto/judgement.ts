@@ -1,4 +1,4 @@
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { isWanted, wishesOf } from './wishes';
@@ -20,12 +20,13 @@ export function hasFullTickets(): boolean {
 }
 
 /** By the player's settings. */
-export function equipJudgment(drops: readonly Equip[]): Judgement {
+export function equipJudgment(drops: readonly EquipRecord[]): Judgement {
   const settings = playerData.role.getAutoData();
   const isFull = hasFullTickets();
   const wishes = wishesOf(settings);
-  const isBetter = ({ id = 0 }: Equip) => playerData.equip.combatCompare(id).type;
-  const isKept = (drop: Equip) => (settings.scroll && isFull) || isWanted(drop, wishes, () => isBetter(drop));
+  const isBetter = ({ id = 0 }: EquipRecord) => playerData.equip.combatCompare(id).type;
+  const isKept = (drop: EquipRecord) =>
+    (settings.scroll && isFull) || isWanted(drop, wishes, () => isBetter(drop));
   const sold = drops.filter(drop => !isKept(drop));
   return {
     bool: sold.length < drops.length,
@@ -35,7 +36,7 @@ export function equipJudgment(drops: readonly Equip[]): Judgement {
 }
 
 /** Keeps everything. */
-export function equipJudgmentNew(_drops: readonly Equip[]): Judgement {
+export function equipJudgmentNew(_drops: readonly EquipRecord[]): Judgement {
   const { scroll } = playerData.role.getAutoData();
   return { bool: true, idlist: [], type5: scroll && hasFullTickets() };
 }

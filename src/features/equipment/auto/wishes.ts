@@ -1,4 +1,4 @@
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import type { AttrGroup, AutoSettings } from './settings';
 
 /** What drops have to be so that they are kept. The server sells by it, the client says what happens. */
@@ -24,7 +24,7 @@ export function wishesOf(settings: AutoSettings): Wishes {
   return { quality, mustRise: CP, needsBoth: and_or, groups };
 }
 
-export function isWanted(drop: Equip, wishes: Wishes, isBetter: () => boolean): boolean {
+export function isWanted(drop: EquipRecord, wishes: Wishes, isBetter: () => boolean): boolean {
   const { quality, mustRise, needsBoth, groups } = wishes;
   if ((drop.quality ?? 0) < quality || (mustRise && !isBetter())) return false;
   const holds = groups.map(group => group.every(id => drop.attr?.[id] !== undefined));

@@ -74,9 +74,8 @@ export class ClayPotSkinView extends ViewObject {
   }
 
   offerTrial(look: DressRow): void {
-    this.viewManage.shortLoad('view/equip/box_looks/try_clay_pot', view => {
+    this.viewManage.open('view/equip/box_looks/try_clay_pot', view => {
       view.useCb = () => void this.#tryLook(look);
-      view.show();
     });
   }
 

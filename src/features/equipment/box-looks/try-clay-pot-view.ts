@@ -30,14 +30,13 @@ export class TryClayPotView extends ViewObject {
 
   askToClose(): void {
     if (this.#question) return;
-    this.viewManage.shortLoad(DRD.window.confirmwindow, window => {
+    this.viewManage.open(DRD.window.confirmwindow, window => {
       this.#question = window;
       // Runs after a confirmation too.
       window.cancelCallback = () => {
         this.#question = null;
       };
       window.init('是否取消陶罐皮肤：龙吟赐福试用？', () => this.close());
-      window.show();
     });
   }
 }

@@ -27,7 +27,7 @@ export class EquipStoneComposeView extends HalfFullScreenView {
   empty = ref(Node);
   composeButton = ref(Node);
   #list: XScrollView | null = null;
-  #compose = oneAtATime((ids: number[]) => this.#request(ids));
+  #compose = oneAtATime((ids: number[]) => this.#onRequestComposeStone(ids));
 
   override start(): void {
     this.#showGems();
@@ -62,7 +62,7 @@ export class EquipStoneComposeView extends HalfFullScreenView {
     else confirmByTips(COMPOSE, () => void this.#compose(ids));
   }
 
-  async #request(idList: number[]): Promise<void> {
+  async #onRequestComposeStone(idList: number[]): Promise<void> {
     const { code, data } = await gameApi.request(GameRoute.connector_equipHandler_gemCompose, { idList });
     if (code !== MsgCode.OK) {
       if (data?.errorCode === ErrorCodes.operate_too_fast) this.viewManage.showTips('操作太快，请稍后再试');

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -45,7 +45,7 @@ export class EquipStoneInlayPanel extends Component {
     if (worn) this.selectEquip(worn);
   }
 
-  selectEquip(equip: Equip): void {
+  selectEquip(equip: EquipRecord): void {
     const part = partOf(equip);
     this.part = part;
     this.parts.choose(part);
@@ -107,6 +107,6 @@ export class EquipStoneInlayPanel extends Component {
         view.initView();
       });
     } else if (playerData.bag.getAllEquipGemList().length === 0) askForGems();
-    else viewManage.shortLoad(DRD.viewObject.equipStoneCompose, view => view.show());
+    else viewManage.open(DRD.viewObject.equipStoneCompose);
   }
 }

@@ -8,7 +8,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { frameAnimations } from '#ui/widgets/prop-item';
+import { typeToAniName } from '#ui/widgets/prop-item';
 import { QualityFrame } from '#ui/widgets/quality-frame';
 import type { GemRow } from '../rows';
 
@@ -16,10 +16,7 @@ import type { GemRow } from '../rows';
 export type HeldGem = Pick<GemRow, 'refId' | 'lv' | 'type'>;
 
 function showGemTips(type: number, level: number, showWear: boolean): void {
-  viewManage.shortLoad(DRD.viewObject.equipStoneTipsView, view => {
-    view.setData(type, level, showWear);
-    void view.show();
-  });
+  viewManage.open(DRD.viewObject.equipStoneTipsView, view => view.setData(type, level, showWear));
 }
 
 /** A gem with its level and its count. */
@@ -49,7 +46,7 @@ export class EquipStoneItem extends Component {
     void setSprite(this.icon, DRD.icon.itemPath + gem.icon);
     const plate = sysEquip.fingColorId(gem.quality)?.bottom;
     if (plate) void setSprite(this.bg, DRD.icon.equipQuality + plate);
-    const light = sysItem.getItemCfg(gem.refId)?.Special === '1' ? frameAnimations[gem.quality] : undefined;
+    const light = sysItem.getItemCfg(gem.refId)?.Special === '1' ? typeToAniName[gem.quality] : undefined;
     this.frame.node.active = light !== undefined;
     if (light) this.frame.play(light);
   }

@@ -19,8 +19,5 @@ export function offerGems(part: number, socket: number): void {
     askForGems();
     return;
   }
-  viewManage.shortLoad(DRD.viewObject.equipStoneWearView, view => {
-    view.setData(part, socket);
-    void view.show();
-  });
+  viewManage.open(DRD.viewObject.equipStoneWearView, view => view.setData(part, socket));
 }

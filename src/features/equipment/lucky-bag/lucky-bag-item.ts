@@ -106,10 +106,7 @@ export class LuckyBagItem extends Component {
 
   showLuckyBagTips(reply: OpenedBoxes): void {
     if (!reply.rewards?.length) return;
-    viewManage.shortLoad(DRD.viewObject.luckyBagTips, view => {
-      view.initOpenBoxDesc(reply, OpenedBy.luckyBag);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.luckyBagTips, view => view.initOpenBoxDesc(reply, OpenedBy.luckyBag));
   }
 
   /** Over the bags, unlike drops of the home screen. */

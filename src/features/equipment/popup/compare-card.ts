@@ -4,7 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Layout } from '#engine/ui/layout';
 import { Sprite } from '#engine/ui/sprite';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum } from '#state/utils';
@@ -48,7 +48,7 @@ export class CompareCard extends Component {
   /** The part is strengthened, whatever is worn on it. */
   str_tips = ref(Node);
 
-  show(equip: Equip, title: string, markOf: Mark = () => _ObjType.Null): void {
+  show(equip: EquipRecord, title: string, markOf: Mark = () => _ObjType.Null): void {
     const { sysEquip } = sysData;
     const part = partOf(equip);
     this.title.text = title;
@@ -69,7 +69,7 @@ export class CompareCard extends Component {
     this.str_tips.active = (sysEquip.getStrengthRefByLv(strength)?.attr.length ?? 0) > 0;
   }
 
-  #showQuality(equip: Equip): void {
+  #showQuality(equip: EquipRecord): void {
     const { quality = 0 } = equip;
     const row = sysData.sysEquip.fingColorId(quality);
     const look = sysData.sysEquip.getAttrSkinData(equip);

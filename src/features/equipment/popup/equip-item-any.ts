@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { drawPiece } from '../piece-picture';
 
 /** One of several drops that wait. */
@@ -15,10 +15,10 @@ export class EquipItemAny extends Component {
   yes = ref(Node);
   no = ref(Node);
   used = ref(Node);
-  data: Equip | null = null;
+  data: EquipRecord | null = null;
   selectCallBack: ((id: number) => void) | null = null;
 
-  init(equip: Equip, isBetter: boolean, shownId: number): void {
+  init(equip: EquipRecord, isBetter: boolean, shownId: number): void {
     this.data = equip;
     drawPiece(equip, this.icon, this.bg, this);
     this.lv.text = `Lv.${equip.level ?? 1}`;

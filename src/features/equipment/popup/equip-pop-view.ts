@@ -1,6 +1,6 @@
 import { Node } from '#engine/node';
 import { optional, ref, refs } from '#engine/refs';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
@@ -22,7 +22,7 @@ export class EquipPopView extends ViewObject {
   gems = refs(EquipGemItem);
   #part = 0;
 
-  init(equip: Equip): void {
+  init(equip: EquipRecord): void {
     this.#part = partOf(equip);
     this.card.show(equip, '当前装备');
     const isOwn = playerData.equip.getBuyType(this.#part) === equip;
@@ -48,10 +48,7 @@ export class EquipPopView extends ViewObject {
 
   onclickLook(): void {
     this.close();
-    this.viewManage.shortLoad('view/equipImageView', view => {
-      view.init(this.#part as SkinType);
-      view.show();
-    });
+    this.viewManage.open('view/equipImageView', view => view.init(this.#part as SkinType));
   }
 
   onclickStrength(): void {

@@ -6,7 +6,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import { Widget } from '#engine/ui/widget';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
@@ -62,7 +62,7 @@ export class EquipPop extends ViewObject {
   /** Of the drop that is shown, and of the worn piece beside it. */
   newid = 0;
   id = 0;
-  data: Equip | null = null;
+  data: EquipRecord | null = null;
   /** What wearing it would do to the fight score. */
   zlnum = 0;
   equipView!: BoxOpening;
@@ -97,7 +97,7 @@ export class EquipPop extends ViewObject {
     this.#showCards(mode);
   }
 
-  #showDrop(drop: Equip): void {
+  #showDrop(drop: EquipRecord): void {
     const worn = playerData.equip.getBuyType(partOf(drop));
     this.zlnum = playerData.equip.combatCompare(this.newid).num;
     this.id = worn?.id ?? 0;
@@ -261,7 +261,7 @@ export class EquipPop extends ViewObject {
 }
 
 /** An attribute that the player lacks altogether is new. */
-function compare(id: number, value: number, { attr = {} }: Equip): _ObjType {
+function compare(id: number, value: number, { attr = {} }: EquipRecord): _ObjType {
   if (playerData.attr.getStatsData(id) === 0) return _ObjType.New;
   const change = value - (attr[id] ?? 0);
   return change > 0 ? _ObjType.Add : change < 0 ? _ObjType.Less : _ObjType.Null;

@@ -5,7 +5,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { scatter } from '#features/drops/drop-item';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -77,7 +77,7 @@ export abstract class BoxOpening extends EquipScreen {
   }
 
   /** Boxes have been opened: what was in them comes out. */
-  #takeDrops(amount: number, equips: readonly Equip[], newAmount?: number): void {
+  #takeDrops(amount: number, equips: readonly EquipRecord[], newAmount?: number): void {
     const { bag, equip } = playerData;
     void audioManage.playOneShot('sound/sound_6');
     if (equips.length > 0) bag.reducePopNum(ItemIdBox, amount);

@@ -1,7 +1,7 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { strongest } from '#state/dots';
 import { DRD } from '#state/drd';
@@ -22,7 +22,7 @@ import { EquipItem } from '../equip-item';
 import { USUAL_BOX } from '../sys-equip';
 import { BoxOpening } from './box-opening';
 import { Entrance } from './entrance';
-import { openForTimeAway } from './time-away';
+import { requestOfflineBox } from './time-away';
 import { ways } from './ways';
 
 const { ItemIdBox, ItemIdCoin } = ItemIdStatic;
@@ -70,7 +70,7 @@ export class EquipView extends BoxOpening {
 
   override start(): void {
     this.init();
-    void openForTimeAway(this);
+    void requestOfflineBox(this);
     this.autoRun.goOn();
   }
 
@@ -104,7 +104,7 @@ export class EquipView extends BoxOpening {
     else if (button === EquipButton.Item) {
       showItemInfo({ itemId: ItemIdBox, amount: playerData.bag.getAmount(ItemIdBox) });
     } else if (button === EquipButton.Stats) {
-      viewManage.shortLoad(DRD.viewObject.equipStats, view => view.show());
+      viewManage.open(DRD.viewObject.equipStats);
     } else if (button === EquipButton.Other) viewManage.showTips('敬请期待!');
     else if (button === EquipButton.change) viewManage.showTips('敬请期待');
     else if (ways[button]) {
@@ -270,9 +270,6 @@ export class EquipView extends BoxOpening {
   };
 }
 
-function showPiece(equip: Equip): void {
-  viewManage.shortLoad(DRD.viewObject.equipPopView, view => {
-    view.init(equip);
-    view.show();
-  });
+function showPiece(equip: EquipRecord): void {
+  viewManage.open(DRD.viewObject.equipPopView, view => view.init(equip));
 }

@@ -48,7 +48,7 @@ export class LuckyBox extends Component {
     if (!row || viewManage.getViewCount() > 1 || luckyTimes >= luckyMax) return;
     if (row.luckyNum < 0 || bag.getAmount(ItemIdStatic.ItemIdBox) < row.luckyNum) return;
     const wait = luckyTime + (luckyTimes > 0 ? luckyinterval : 0);
-    if (getSecond() + this.onlineTime - this.loginStartTime >= wait) void this.#ask();
+    if (getSecond() + this.onlineTime - this.loginStartTime >= wait) void this.#requestResetLuckTime();
   };
 
   #beginDay(): void {
@@ -57,7 +57,7 @@ export class LuckyBox extends Component {
     this.#day = today;
   }
 
-  async #ask(): Promise<void> {
+  async #requestResetLuckTime(): Promise<void> {
     this.isFlying = true;
     const reply = await gameApi.ask(GameRoute.connector_equipHandler_boxLuckReset, {});
     if (!this.valid) return;
@@ -124,14 +124,13 @@ export class LuckyBox extends Component {
     }
     const { x } = this.node;
     tweens.stop(this.node);
-    viewManage.shortLoad(DRD.viewObject.luckyBagView, view => {
+    viewManage.open(DRD.viewObject.luckyBagView, view => {
       view.initView(tier, equipView);
       view.closeCallback = () => {
         const opened = playerData.lucky_box_map[luckyTimes]?.length ?? 0;
         if (opened >= tier[1]) this.#end();
         else this.#fly(x);
       };
-      void view.show();
     });
   }
 }

@@ -23,7 +23,7 @@ async function isWorthIt(): Promise<boolean> {
 }
 
 /** Opens the boxes that the hero would have opened while the player was away. */
-export async function openForTimeAway(screen: BoxOpening): Promise<void> {
+export async function requestOfflineBox(screen: BoxOpening): Promise<void> {
   const { bag, equip } = playerData;
   if (!(await isWorthIt()) || !screen.valid) return;
   const reply = await gameApi.ask(GameRoute.connector_equipHandler_openBoxMulti, {});

@@ -3,7 +3,7 @@ import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
@@ -60,7 +60,7 @@ export class EquipStrengthView extends FullScreenView {
   activityName = ref(Label);
   guide = optional(StrengthGuide);
   equip_pos = 0;
-  cur_equip: Equip | null = null;
+  cur_equip: EquipRecord | null = null;
   pageIndex: Page = Page.strength;
 
   override onLoad(): void {
@@ -105,7 +105,7 @@ export class EquipStrengthView extends FullScreenView {
     if (worn) this.onClickEquipItem(worn);
   }
 
-  onClickEquipItem(equip: Equip): void {
+  onClickEquipItem(equip: EquipRecord): void {
     this.equip_pos = partOf(equip);
     this.cur_equip = equip;
     this.parts.choose(this.equip_pos);
@@ -188,10 +188,9 @@ export class EquipStrengthView extends FullScreenView {
   onClickActivity(): void {
     const row = bonusActivity();
     if (!row) return;
-    this.viewManage.shortLoad(DRD.viewObject.activityActiveEquipTipsView, (view: EventTips) => {
+    this.viewManage.open(DRD.viewObject.activityActiveEquipTipsView, (view: EventTips) => {
       view.init(row.id);
       view.view = this;
-      view.show();
     });
   }
 

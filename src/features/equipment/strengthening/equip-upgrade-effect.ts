@@ -1,7 +1,7 @@
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { audioManage } from '#state/audio-manage';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { EquipItem } from '../equip-item';
@@ -16,7 +16,7 @@ export class EquipUpgradeEffect extends FullScreenView {
   hammer = ref(Node);
   onFinishEffect: (() => void) | null = null;
 
-  init(equip: Equip): void {
+  init(equip: EquipRecord): void {
     this.cell.init(equip, null, true);
     tween(this.hammer)
       .sequence(blow =>

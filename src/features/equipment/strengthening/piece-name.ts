@@ -1,9 +1,9 @@
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { LabelColor } from '#ui/widgets/quality-texts';
 
-export function showPieceName(label: LabelColor, equip: Equip): void {
+export function showPieceName(label: LabelColor, equip: EquipRecord): void {
   const { sysEquip } = sysData;
   const { quality = 0 } = equip;
   const look = sysEquip.getAttrSkinData(equip);

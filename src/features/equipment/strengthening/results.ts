@@ -1,6 +1,6 @@
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { Equip, EquipUpgrade } from '#messages/records/equipment';
+import type { EquipRecord, EquipUpgrade } from '#messages/records/equipment';
 import { audioManage } from '#state/audio-manage';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { LabelColor } from '#ui/widgets/quality-texts';
@@ -17,7 +17,7 @@ export abstract class StrengthResultView extends HalfFullScreenView {
   levelBefore = ref(Label);
   levelAfter = ref(Label);
 
-  protected showLevels(equip: Equip, before: number, after: number): void {
+  protected showLevels(equip: EquipRecord, before: number, after: number): void {
     this.cell.init(equip);
     this.cell.setUpgradeLv(after);
     showPieceName(this.pieceName, equip);
@@ -30,7 +30,7 @@ export class EquipStrengthSuccessView extends StrengthResultView {
   rows = refs(BaseAttrItem);
 
   /** `given` stands in for the attributes of the old level, if there are any. */
-  initView(equip: Equip, level: number, given: readonly AttrPair[], { lv = 0 }: EquipUpgrade): void {
+  initView(equip: EquipRecord, level: number, given: readonly AttrPair[], { lv = 0 }: EquipUpgrade): void {
     this.showLevels(equip, level, level + 1);
     this.cell.setUpgradeLv(lv);
     const { current, next } = strengthRows(level);
@@ -42,7 +42,7 @@ export class EquipStrengthSuccessView extends StrengthResultView {
 }
 
 export class EquipStrengthFailView extends StrengthResultView {
-  initView(equip: Equip, before: number, after: number): void {
+  initView(equip: EquipRecord, before: number, after: number): void {
     this.showLevels(equip, before, after);
     void audioManage.playOneShot('sound/sound_9');
   }

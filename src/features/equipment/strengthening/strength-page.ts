@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Toggle } from '#engine/ui/toggle';
 import { GameRoute } from '#messages/game-route';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -66,7 +66,7 @@ export class StrengthPage extends Component {
   lossNote = ref(Node);
   strengthButton = ref(Node);
   fullNote = ref(Node);
-  equip: Equip | null = null;
+  equip: EquipRecord | null = null;
   attempt!: Attempt;
   /** The protection item in force, 0 for none. */
   protect_id = 0;
@@ -178,7 +178,7 @@ export class StrengthPage extends Component {
     );
   }
 
-  playeEffect(equip: Equip): Promise<void> {
+  playeEffect(equip: EquipRecord): Promise<void> {
     return new Promise(done => {
       this.scheduleOnce(done, PATIENCE);
       viewManage.shortLoad('view/equip/strengthening/upgrade_effect', view => {
@@ -189,7 +189,7 @@ export class StrengthPage extends Component {
     });
   }
 
-  async onRequestStrength(equip: Equip): Promise<void> {
+  async onRequestStrength(equip: EquipRecord): Promise<void> {
     const part = partOf(equip);
     const { attr, bag, equipUpgrades } = playerData;
     const level = equipUpgrades.getUpgradeLvByType(part) ?? 0;
@@ -208,15 +208,8 @@ export class StrengthPage extends Component {
     tellRed(RedPointType.equip);
     const { lv = 0 } = info;
     if (lv > level)
-      viewManage.shortLoad('view/equip/strengthening/success', view => {
-        view.initView(equip, level, [], info);
-        void view.show();
-      });
-    else
-      viewManage.shortLoad('view/equip/strengthening/fail', view => {
-        view.initView(equip, level, lv);
-        void view.show();
-      });
+      viewManage.open('view/equip/strengthening/success', view => view.initView(equip, level, [], info));
+    else viewManage.open('view/equip/strengthening/fail', view => view.initView(equip, level, lv));
   }
 
   // Protections of a higher tier are made of lower ones

@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import { refs } from '#engine/refs';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { EquipItem } from '../equip-item';
 
@@ -8,7 +8,7 @@ import { EquipItem } from '../equip-item';
 export class WornParts extends Component {
   cells = refs(EquipItem);
 
-  show(select: (equip: Equip) => void): void {
+  show(select: (equip: EquipRecord) => void): void {
     for (const cell of this.cells) {
       const worn = playerData.equip.getBuyType(cell.part);
       cell.selectCallBack = select;

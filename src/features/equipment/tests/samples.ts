@@ -1,17 +1,17 @@
+import type { Samples } from '#debug/samples';
 import type { AutoSelectItem } from '#features/equipment/auto/auto-select-item';
 import type { EquipAuto } from '#features/equipment/auto/equip-auto';
 import type { EquipPop } from '#features/equipment/popup/equip-pop';
 import type { EquipPopView } from '#features/equipment/popup/equip-pop-view';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import type { ForeverAttrTipsView } from '#features/equipment/stats/equip-stats';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-import type { Samples } from '../../../debug/samples';
 
-const worn: Equip = {
+const worn: EquipRecord = {
   id: 9001,
   equip_id: 105,
   quality: 5,
@@ -22,7 +22,7 @@ const worn: Equip = {
 };
 
 /** With as many attributes as a piece can have. */
-const dropped: Equip = {
+const dropped: EquipRecord = {
   id: 9002,
   equip_id: 106,
   quality: 6,
@@ -34,7 +34,7 @@ const dropped: Equip = {
 
 const others = Array.from(
   { length: 7 },
-  (_, i): Equip => ({ ...dropped, id: 9003 + i, equip_id: 201 + i * 100, quality: 1 + (i % 6) }),
+  (_, i): EquipRecord => ({ ...dropped, id: 9003 + i, equip_id: 201 + i * 100, quality: 1 + (i % 6) }),
 );
 
 const equipScreen = () => viewManage.getViewByName('homeview')!.node.getComponentInChildren(EquipView)!;

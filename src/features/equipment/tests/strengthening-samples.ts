@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ClayPotSkinView } from '#features/equipment/box-looks/clay-pot-skin-view';
 import type { EquipStoneAttrTips } from '#features/equipment/gems/equip-stone-attr-tips';
 import type { EquipStoneAttrView } from '#features/equipment/gems/equip-stone-attr-view';
@@ -12,18 +14,16 @@ import type {
   EquipStrengthFailView,
   EquipStrengthSuccessView,
 } from '#features/equipment/strengthening/results';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { setLocalStorage } from '#state/utils/local-storage';
 import { viewManage } from '#ui/views/view-manage';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const WEAPON = 1;
 
 const pieces = Array.from(
   { length: 10 },
-  (_, i): Equip => ({
+  (_, i): EquipRecord => ({
     id: 9101 + i,
     equip_id: (i + 1) * 100 + 1 + (i % 6),
     quality: 1 + (i % 6),
@@ -33,7 +33,7 @@ const pieces = Array.from(
     attr: { 1: 146_000, 2: 8_800_000 },
   }),
 );
-const [weapon] = pieces as [Equip];
+const [weapon] = pieces as [EquipRecord];
 
 /** A player whose weapon has come far, and whose bag is full of gems. */
 function wear(level: number, rareRefresh: number[] = []): void {

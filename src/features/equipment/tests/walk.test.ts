@@ -7,10 +7,14 @@ import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { AttrGroup } from '#features/equipment/stats/equip-stats';
 import type { Fault } from '#server/connection/faults';
+import { reachedBy } from '#server/tasks';
+import { DAY } from '#startup/game-calendar';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
@@ -184,6 +188,26 @@ test('automatic opening is set up by lists that hang at their settings, and begi
   expect(play.player.wishes.quality).toBe(3);
 });
 
+test('the speed-up of automatic opening opens more boxes while the month card lasts, and none after it', async () => {
+  const openedWith = async (daysAgo: number) => {
+    const play = await startPlay();
+    const buyTime = play.server.now - daysAgo * DAY;
+    play.player.privileges = { [PRIVILEGE_CARD_ID.MONTH_CARD]: { buyTime, buyReward: 0, buyCount: 1 } };
+    play.player.items[ItemIdBox] = 10_000;
+    await play.reload();
+    await play.run(1);
+    await play.tap('自动开箱', 0.5);
+    await play.tap('equip_auto/开始');
+    playerData.role.getAutoData().accelerate = true;
+    // No drop stops him.
+    play.player.wishes.quality = 99;
+    await play.run(120);
+    return reachedBy(play.player, TaskConditionType.alone_openBox);
+  };
+  const [usual, hurried] = [await openedWith(99), await openedWith(1)];
+  expect(hurried).toBeGreaterThan(1.2 * usual);
+});
+
 test('automatic opening stops for what is better, and when the boxes are used up', async () => {
   const play = await startPlay();
   play.player.info.boxLevel = 16;
@@ -207,7 +231,7 @@ test('automatic opening stops when the arena tickets are full, and goes on by th
   const play = await startPlay();
   await play.run(1);
   Object.assign(playerData.role.getAutoData(), { quality: 3, scroll: true });
-  await play.wait(EquipView.instance!.autoRun.start());
+  await play.wait(EquipView.instance!.autoRun.drawBox());
   play.player.wishes.quality = 1;
   await play.reload();
   await play.run(1);

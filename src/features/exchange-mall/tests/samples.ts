@@ -1,8 +1,8 @@
+import { own, runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ActivityExchangeMall } from '#features/exchange-mall/activity-exchange-mall';
 import type { MallRecord } from '#features/exchange-mall/rows';
 import { playerData } from '#state/player-data';
-import { own, runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const HUNT = 3_100_001;
 

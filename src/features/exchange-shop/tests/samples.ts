@@ -1,9 +1,9 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ActivityChongbanShop } from '#features/exchange-shop/exchange-shop';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activityChongbanShopView': (view: ActivityChongbanShop) => {

@@ -71,7 +71,7 @@ export class ElfHand {
     const { isMatch, index } = this.#match(point, info);
     if (isTap || currentFight()?.getIsFight()) this.#putBack(held);
     else if (isMatch && board.isFloorOpen(index)) this.#drop(held, index);
-    else if (this.#mergeInTray(held, point)) overallEventTarget.emit('TFElfMerge', 'ui');
+    else if (this.#tryToMergeSpriteInContainer(held, point)) overallEventTarget.emit('TFElfMerge', 'ui');
     else board.offSprite(node, held.anchorIndex === -1 ? held.place : undefined);
     board.arranged(!isTap);
     if (!isTap) board.save();
@@ -98,7 +98,7 @@ export class ElfHand {
       for (const other of others) if (other !== partner) board.offSprite(other);
       const merged = this.#merge(node, partner, anchor);
       board.onSprite(merged, anchor);
-      this.#celebrate(merged);
+      this.#showMergeEffect(merged);
       overallEventTarget.emit('TFElfMerge', 'field');
       return;
     }
@@ -119,14 +119,14 @@ export class ElfHand {
     if (isFree) board.onSprite(node, anchorIndex);
   }
 
-  #mergeInTray({ node, info }: Held, point: Vec2): boolean {
+  #tryToMergeSpriteInContainer({ node, info }: Held, point: Vec2): boolean {
     const { board } = this;
     const equal = board
       .getElfList()
       .filter(other => other !== node && this.canMerge(board.infoOf(other), info));
     const partner = board.pieceAt(equal, point);
     if (!partner) return false;
-    this.#celebrate(this.#merge(node, partner, -1));
+    this.#showMergeEffect(this.#merge(node, partner, -1));
     return true;
   }
 
@@ -139,7 +139,7 @@ export class ElfHand {
     return board.createSprite(info);
   }
 
-  #celebrate(node: Node): void {
+  #showMergeEffect(node: Node): void {
     const fight = currentFight();
     if (!fight) return;
     void audioManage.playOneShot('sound/sound_12');

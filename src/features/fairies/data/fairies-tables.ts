@@ -42,6 +42,8 @@ interface Kind {
   shape: Shape;
   /** At the first level. */
   atk: number;
+  /** How much of it each further level brings, if not as usual. */
+  growth?: number;
   hp: number;
   /** Between two uses of the skill. */
   seconds: number;
@@ -148,6 +150,8 @@ const kinds: Kind[] = [
     skill: TFSkillType.Skill3,
     shape: ONE,
     atk: 1.2,
+    // Gold: as fast as an attack, it would soon pay for everything.
+    growth: 1.5,
     hp: 120,
     seconds: 5,
     range: 6000,
@@ -287,7 +291,7 @@ const haloElfRef = (): ElfRow[] =>
       speedDesc: speedOf(kind.seconds),
       desc: kind.desc,
       attr: [
-        [atk, tenths(kind.atk * GROWTH.atk ** (level - 1))],
+        [atk, tenths(kind.atk * (kind.growth ?? GROWTH.atk) ** (level - 1))],
         [hp, Math.round(kind.hp * GROWTH.hp ** (level - 1))],
         [spd, 1000 * kind.seconds],
       ],

@@ -43,9 +43,9 @@ export class FightMarks extends Component {
   nodeWarning = ref(Node);
   nodeBossWarning = ref(Node);
   warningText = ref(Label);
-  readonly #bars = new NodePool();
+  readonly #poolInfoBar = new NodePool();
   readonly #thrown = new NodePool();
-  readonly #effects = {
+  readonly #poolEffects = {
     hit: new NodePool(),
     blast: new NodePool(),
     merge: new NodePool(),
@@ -54,7 +54,7 @@ export class FightMarks extends Component {
   #quiet = 0;
 
   override onDestroy(): void {
-    for (const pool of [this.#bars, this.#thrown, ...Object.values(this.#effects)]) pool.clear();
+    for (const pool of [this.#poolInfoBar, this.#thrown, ...Object.values(this.#poolEffects)]) pool.clear();
   }
 
   override update(dt: number): void {
@@ -68,13 +68,13 @@ export class FightMarks extends Component {
   }
 
   getInfoBar(): Node {
-    const bar = this.#bars.get() ?? instantiate(this.pfInfoBar);
+    const bar = this.#poolInfoBar.get() ?? instantiate(this.pfInfoBar);
     this.nodeInfoContainer.addChild(bar);
     return bar;
   }
 
   putInfoBar(bar: Node): void {
-    this.#bars.put(bar);
+    this.#poolInfoBar.put(bar);
   }
 
   showFightNum(value: number, place: Vec2, isCritical: boolean, isMonster: boolean): void {
@@ -94,7 +94,7 @@ export class FightMarks extends Component {
 
   /** At a place of the field; with somebody to follow, that far away from him. */
   showEffect(place: Vec2, kind: EffectKind, follow?: Node): void {
-    const node = this.#effects[kind].get() ?? instantiate(this[kind]);
+    const node = this.#poolEffects[kind].get() ?? instantiate(this[kind]);
     this.nodeEffectContainer.addChild(node);
     node.setPosition(place.x, place.y);
     const effect = node.getComponent(TFEffect)!;
@@ -103,7 +103,7 @@ export class FightMarks extends Component {
   }
 
   putEffect(node: Node, kind: EffectKind): void {
-    this.#effects[kind].put(node);
+    this.#poolEffects[kind].put(node);
   }
 
   /** What a monster throws from afar. */

@@ -16,9 +16,9 @@ const SLOT = 30;
 export class Monsters {
   nodes: Node[] = [];
   /** The last id that was given. */
-  #addId = 0;
+  #monsterAddId = 0;
   #bornIndex = 0;
-  readonly #pools = new Map<string, NodePool>();
+  readonly #poolMonsters = new Map<string, NodePool>();
   readonly #prefabs = new Map<string, Prefab>();
 
   constructor(readonly fight: TFFightMgr) {}
@@ -39,8 +39,8 @@ export class Monsters {
 
   /** Ids count anew with each wave. */
   restart(): void {
-    this.removeAll();
-    this.#addId = 0;
+    this.removeAllMonster();
+    this.#monsterAddId = 0;
     this.#bornIndex = 0;
   }
 
@@ -51,8 +51,8 @@ export class Monsters {
     this.#bornIndex = (this.#bornIndex + 1) % SLOTS;
     const node = this.#poolOf(row.model).get() ?? instantiate(this.#prefabs.get(row.model)!);
     node.setPosition(nodeBornPos.x + 10 - 40 * application.random(), nodeBornPos.y + away);
-    this.#addId++;
-    node.getComponent(TFMonster)!.initMonster(this.#addId, row, extra, marks.getInfoBar());
+    this.#monsterAddId++;
+    node.getComponent(TFMonster)!.initMonster(this.#monsterAddId, row, extra, marks.getInfoBar());
     nodeField.addChild(node);
     this.nodes.push(node);
   }
@@ -63,17 +63,17 @@ export class Monsters {
     this.#poolOf(monster.ref!.model).put(monster.node);
   }
 
-  removeAll(): void {
+  removeAllMonster(): void {
     for (const monster of this.all) this.put(monster);
   }
 
   clear(): void {
-    for (const pool of this.#pools.values()) pool.clear();
+    for (const pool of this.#poolMonsters.values()) pool.clear();
   }
 
   #poolOf(model: string): NodePool {
-    const pool = this.#pools.get(model) ?? new NodePool();
-    this.#pools.set(model, pool);
+    const pool = this.#poolMonsters.get(model) ?? new NodePool();
+    this.#poolMonsters.set(model, pool);
     return pool;
   }
 }

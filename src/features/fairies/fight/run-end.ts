@@ -80,7 +80,7 @@ export class RunEnd {
     tfGameData.setFailedRecord(false);
     const next = sysData.sysTFGame.getChapterRef(chapter + 1);
     const isOpen = !!next && next.day <= getServerOpenDay() && chapter < tfGameData.copyLevel;
-    viewManage.shortLoad(DRD.viewObject.commonPassSuccess, view => {
+    viewManage.open(DRD.viewObject.commonPassSuccess, view => {
       let goesOn = false;
       view.initNoRewardView(`通关第${chapter}章 第${wave}波`, () => {
         goesOn = true;
@@ -91,7 +91,6 @@ export class RunEnd {
       view.closeCallback = () => {
         if (!goesOn) overallEventTarget.emit('TFExitFight');
       };
-      view.show();
     });
   }
 

@@ -17,7 +17,9 @@ export class RunSaves {
     this.#kept = { info: { ...info, damgeRecord: { ...info.damgeRecord } }, term };
   }
 
+  /** While terms are offered, the level that brings them is not kept: whoever leaves now gets both again. */
   saveAll(): void {
+    if (this.fight.choices > 0) return;
     this.keep();
     const { board, info } = this.fight;
     board.saveMap();
@@ -25,9 +27,10 @@ export class RunSaves {
     playerData.tfGameData.saveRecord(ALL_KEYS, { info, sprite: board.getPieces(), term });
   }
 
-  /** What has been paid for in the middle of a wave stays paid. */
+  /** What has been paid for in the middle of a wave, or of a choice after it, stays paid. */
   savePaid(paid: readonly TakenTerm[] = []): void {
-    if (!this.fight.isFight || !this.#kept) {
+    const { isFight, choices } = this.fight;
+    if ((!isFight && choices === 0) || !this.#kept) {
       this.saveAll();
       return;
     }

@@ -6,7 +6,7 @@ import type { SavedInfo } from '../state/save-texts';
 import { refinedNow } from '../state/tf-sprite-data';
 
 /** The numbers of a chapter that begins anew, or of one that goes on. */
-export function infoOf(chapter: number, saved?: SavedInfo): RunInfo {
+export function initChapterInfo(chapter: number, saved?: SavedInfo): RunInfo {
   const { initialMana, energyMax, energyRecovery, energyCost } = sysData.sysHalo.haloParameter;
   const { haloElfExpRef, haloWaveRef } = sysData.sysTFGame;
   const fresh: RunInfo = {

@@ -22,7 +22,7 @@ import { FightMarks } from './fight-marks';
 import { Monsters } from './monsters';
 import { RunEnd } from './run-end';
 import { RunSaves } from './run-saves';
-import { infoOf } from './run-start';
+import { initChapterInfo } from './run-start';
 import type { TFMonster } from './tf-monster';
 import { TFSprite } from './tf-sprite';
 import { TFSpriteBase } from './tf-sprite-base';
@@ -44,6 +44,8 @@ export class TFFightMgr extends Component {
   sprites: Node[] = [];
   isFight = false;
   isPause = false;
+  /** Offers of terms that the player has yet to answer. */
+  choices = 0;
   playTime = 1;
   isBootsUp = false;
   curChapter = 1;
@@ -89,11 +91,17 @@ export class TFFightMgr extends Component {
     const { tfGameData } = playerData;
     const saved = tfGameData.getKVRecord('Info');
     TFFightTermMgr.instance.reset(tfGameData.getKVRecord('Term'));
-    this.monsters.removeAll();
+    this.monsters.removeAllMonster();
     this.sprites = [];
-    this.info = infoOf(this.curChapter, saved);
+    this.info = initChapterInfo(this.curChapter, saved);
     this.curChapter = this.info.chapter;
-    Object.assign(this, { isFight: false, isPause: false, isBootsUp: false, refreshMonsterCD: 0 });
+    Object.assign(this, {
+      isFight: false,
+      isPause: false,
+      choices: 0,
+      isBootsUp: false,
+      refreshMonsterCD: 0,
+    });
     this.playTime = tfGameData.playTime;
     setRunInfo(this.info);
     this.marks.nodeInfoContainer.active = false;
@@ -305,8 +313,17 @@ export class TFFightMgr extends Component {
     info.maxExp = sysData.sysTFGame.getExpRef(info.level)?.exp ?? Number.POSITIVE_INFINITY;
     // After the last monster of the chapter there is nothing left to choose for.
     if (info.wave === info.maxWave && info.killNum >= info.waveMaxNum) return;
+    this.choices++;
     this.pause(true);
     viewManage.loadWithin(BUNDLE, DRD.viewObject.tfTermSelectView, (view: ViewObject) => view.show());
+  }
+
+  /** Terms that come with the last monster of a wave belong to the next one. */
+  choiceMade(): void {
+    this.choices--;
+    if (this.choices > 0) return;
+    this.pause(false);
+    if (!this.isFight) this.saves.saveAll();
   }
 
   // Hits
@@ -439,7 +456,7 @@ export class TFFightMgr extends Component {
 
   /** The same wave begins anew. */
   reChallenge(): void {
-    this.monsters.removeAll();
+    this.monsters.removeAllMonster();
     this.pause(false);
     this.resetSprite();
     this.updateInfo(Gold, GridPlaceHelper.ReChallengePayback);

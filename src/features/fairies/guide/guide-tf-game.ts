@@ -6,7 +6,7 @@ import { GuideMask4TFGame } from '#features/guide/guide-mask-4-tf-game';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { isGuideOff } from '#ui/home/info/weak-guides';
+import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 import { ElfLook } from '../board/elf-look';
 import { GridPlaceMapCom } from '../board/grid-place-map-com';
@@ -48,7 +48,7 @@ export class GuideTFGame extends Component {
   }
 
   override start(): void {
-    if (isGuideOff()) return;
+    if (isSkipGuide()) return;
     // Touches of the overlay itself must not count as touches of the view.
     viewManage.guideMask?.node.parent?.addChild(this.guideMask.node);
     overallEventTarget.on('TFElfOn', this.onTFElfOn, this);

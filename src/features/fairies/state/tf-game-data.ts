@@ -6,7 +6,7 @@ import { sysData } from '#state/sys-data';
 import { decoded } from '#state/utils/json-texts';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { showCommonReward } from '#state/utils/rewards';
-import { isGuideOff } from '#ui/home/info/weak-guides';
+import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 import { type GuideTFGameId, stepAfter } from '../guide/steps';
 import type { Pair, TFMonsterRow, TFRandomRow } from '../rows';
@@ -382,6 +382,6 @@ export class TFGameData {
 
   /** Whether the step is the next one; `caller` helps those who look for a fault. */
   checkIsGuide(step: GuideTFGameId, _caller = ''): boolean {
-    return !isGuideOff() && stepAfter(this.guideStep) === step;
+    return !isSkipGuide() && stepAfter(this.guideStep) === step;
   }
 }

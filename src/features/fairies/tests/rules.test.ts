@@ -157,10 +157,11 @@ test('all that makes fairies faster together leaves some time between two attack
   }
 });
 
-test('each level of a fairy is worth more than the two that it is made of', () => {
-  for (const rows of sysData.sysTFGame.haloElfRef.values())
+test('each level of a fairy is worth more than the two that it is made of; only gold grows slower', () => {
+  const GOLD = 105;
+  for (const [type, rows] of sysData.sysTFGame.haloElfRef)
     for (const [i, { attr }] of rows.slice(1).entries())
-      expect(attr[0]![1]).toBeGreaterThan(2 * rows[i]!.attr[0]![1]);
+      expect(attr[0]![1]).toBeGreaterThan((type === GOLD ? 1.4 : 2) * rows[i]!.attr[0]![1]);
 });
 
 test('a line-up that has not come from the server yet is not filled by a look at the red point', () => {

@@ -1,9 +1,9 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 import { GridPlaceMapCom } from '../board/grid-place-map-com';
 import { TFInfoType } from '../fight/events';
 import { TFFightMgr } from '../fight/tf-fight-mgr';

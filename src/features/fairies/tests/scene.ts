@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import { application } from '#engine/application';
-import type { MountInfo } from '#messages/records/mount';
+import type { HaloRecord } from '#messages/records/mount';
 import { Random } from '#server/random';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
@@ -14,7 +14,7 @@ import { TFFightMgr } from '../fight/tf-fight-mgr';
 import type { TFMainView } from '../views/tf-main-view';
 
 export interface Player {
-  halo?: MountInfo;
+  halo?: HaloRecord;
   lineup?: readonly number[];
   seed?: number;
 }

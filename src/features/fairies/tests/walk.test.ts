@@ -160,11 +160,12 @@ test('from the hub onto the island: place, merge, win a wave, take a term, lay a
   expectAgreement(play);
 });
 
-test('a revival is paid once, also when its answer is lost; the second time the run is over', async () => {
+test('a revival is paid once, also when files and its answer are lost; the second time the run is over', async () => {
   const play = await startPlay();
   play.player.items[ItemIdGold] = 100;
   await openEntry(play);
   await challenge(play);
+  play.missing = /confirmwindow|tfResultFail/;
   prepare(fight());
   await wipeOut(play);
   play.server.faults.plan('connector.tacticalHandler.costItems', 'cut');
@@ -208,6 +209,48 @@ test('a pass opens the next chapter and its boxes pay once, also when the answer
   expect(gold(play) - before).toBe(row!.Rewards3[0]![1]);
   expect(await play.wait(playerData.tfGameData.requestWaveReward()), 'not again').toBe(false);
   expectAgreement(play);
+
+  await openEntry(play);
+  await challenge(play);
+  prepare(fight());
+  await toLastWave(play);
+  play.server.faults.plan('connector.tacticalHandler.finalResult', 'drop');
+  await winWave(play);
+  expect(play.player.fairies.dayPass).toBe(2);
+  // The third chapter opens.
+  play.clock.advance(DAY * 1000);
+  await openEntry(play);
+  await challenge(play);
+  expect(play.find('confirmwindow'), 'a passed chapter is not offered again').toBeUndefined();
+});
+
+test('who leaves while terms are offered after a wave gets wave and choice again, and keeps what he has paid', async () => {
+  const play = await startPlay();
+  play.player.items[ItemIdGold] = 100;
+  await openEntry(play);
+  await challenge(play);
+  play.missing = /tfTermSelectView/;
+  prepare(fight());
+  await startWave(play);
+  const { info } = fight();
+  info.maxExp = 1e9;
+  const id = fight().getSprites()[0]!.getComponent(TFSprite)!.getId();
+  while (fight().getIsFight()) {
+    if (info.killNum === info.waveMaxNum - 1) info.maxExp = 1;
+    for (const monster of fight().getMonsters()) fight().onHit(1e9, id, monster.getId(), false);
+    await play.run(0.3);
+  }
+  await play.until(() => !!termView(play), 'terms are offered');
+  await play.run(0.5);
+  await play.tap('tfTermSelectView/换一批', 0.5);
+  expect(info).toMatchObject({ wave: 2, level: 2, refreshTermCount: 1 });
+
+  play.missing = undefined;
+  await openEntry(play);
+  await challenge(play);
+  await play.tap('confirmwindow/确定', 1);
+  await play.until(() => !!play.find('tfMainView'), 'the island is back');
+  expect(fight().info).toMatchObject({ wave: 1, level: 1, refreshTermCount: 1 });
 });
 
 test('after three passes a fourth has to wait: the run can be finished the next day', async () => {

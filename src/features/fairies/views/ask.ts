@@ -10,12 +10,11 @@ interface Answers {
 /** A question that has to be answered. Just one of the two runs. */
 export function ask(text: string, { yes, no }: Answers): void {
   let isConfirmed = false;
-  viewManage.shortLoad(DRD.window.confirmwindow, view => {
+  viewManage.open(DRD.window.confirmwindow, view => {
     view.init(text, () => {
       isConfirmed = true;
     });
     view.btnClose.active = false;
     view.cancelCallback = () => (isConfirmed ? yes() : no());
-    view.show();
   });
 }

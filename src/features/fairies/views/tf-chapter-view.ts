@@ -215,9 +215,8 @@ export class TFChapterView extends Component {
   }
 
   onclickRank(): void {
-    viewManage.shortLoad(DRD.viewObject.commonRank, view => {
+    viewManage.open(DRD.viewObject.commonRank, view => {
       view.type = ToplistType.copyMount;
-      view.show();
     });
   }
 }

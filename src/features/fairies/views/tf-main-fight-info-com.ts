@@ -135,7 +135,7 @@ export class TFMainFightInfoCom extends Component {
     const { info } = this.#fight;
     const part = (value: number, of: number) => (of > 0 ? Math.min(1, value / of) : 0);
     if (type === TFInfoType.Hp) {
-      this.pbHp.progress = this.#fight.isFight ? part(info.hp, info.maxHp) : 1;
+      this.pbHp.progress = info.maxHp > 0 ? part(info.hp, info.maxHp) : 1;
       this.txtHp.text = changeNumToK(Math.round(info.hp), 1);
     } else if (type === TFInfoType.Shield) {
       this.pbShield.progress = part(info.shield, info.maxShield);

@@ -32,10 +32,6 @@ export class TFTermSelectView extends ViewObject {
     this.updateTerm();
   }
 
-  override onDestroy(): void {
-    currentFight()?.pause(false);
-  }
-
   updateTerm(): void {
     this.list = TFFightTermMgr.instance.refreshTerm(OFFER);
     for (const [i, item] of this.comTerm.entries()) {
@@ -101,10 +97,9 @@ export class TFTermSelectView extends ViewObject {
     this.close();
   }
 
-  /** A term that comes with the last monster of a wave belongs to the next one, which has been saved already. */
   override close(): void {
+    if (this.node.ending) return;
     super.close();
-    const fight = currentFight();
-    if (fight && !fight.getIsFight()) fight.saves.saveAll();
+    currentFight()?.choiceMade();
   }
 }

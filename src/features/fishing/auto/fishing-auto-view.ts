@@ -47,7 +47,7 @@ export class FishingAutoView extends ViewObject {
   };
 
   btnBuyClick(): void {
-    this.viewManage.shortLoad(DRD.viewObject.fishingCardView, view => view.show());
+    this.viewManage.open(DRD.viewObject.fishingCardView);
   }
 
   btnSwitchClick(): void {

@@ -60,7 +60,7 @@ export class ChatFishingItem extends CardPanel<typeof ChatMsgType.FISHING> {
     else {
       // Who comes by invitation wants to fish, not to be shown around.
       playerData.fishingData.skipGuide4Chat = true;
-      viewManage.shortLoad(DRD.viewObject.fishingMainView, view => view.show());
+      viewManage.open(DRD.viewObject.fishingMainView);
     }
   }
 }

@@ -2,11 +2,11 @@ import type { Node } from '#engine/node';
 import { pointAt } from '#features/guide/guide-mask';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
-import { isGuideOff } from '#ui/home/info/weak-guides';
+import { isSkipGuide } from '#ui/home/info/weak-guides';
 import type { GuideFishingId } from '../names';
 
 /** Who has come by an invitation wants to fish, not to be shown around. */
-const isGuided = () => !playerData.fishingData.skipGuide4Chat && !isGuideOff();
+const isGuided = () => !playerData.fishingData.skipGuide4Chat && !isSkipGuide();
 
 /** Whether the player is just before a step. */
 export const isBefore = (step: GuideFishingId, caller: string): boolean =>

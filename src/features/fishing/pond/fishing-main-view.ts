@@ -94,11 +94,7 @@ export class FishingMainView extends FullScreenView {
     const { fishingData } = playerData;
     const fish = [...fishingData.getAutoCollectFish()];
     fishingData.clearAutoCollectFish();
-    if (fish.length > 0)
-      this.viewManage.shortLoad(DRD.viewObject.fishingReapView, view => {
-        view.setData(fish);
-        view.show();
-      });
+    if (fish.length > 0) this.viewManage.open(DRD.viewObject.fishingReapView, view => view.setData(fish));
     const parked = fishingData.getAutoCollectActivityReward();
     fishingData.clearAutoCollectActivityReward();
     const [first] = parked;
@@ -124,8 +120,7 @@ export class FishingMainView extends FullScreenView {
   openTeamView(): void {
     const lobby = this.#lobby;
     if (lobby) lobby.reInit();
-    else if (this.viewManage.getTopView() === this)
-      this.viewManage.shortLoad(DRD.viewObject.fishingTeamView, view => view.show());
+    else if (this.viewManage.getTopView() === this) this.viewManage.open(DRD.viewObject.fishingTeamView);
   }
 
   closeTeamView(): void {
@@ -173,7 +168,7 @@ export class FishingMainView extends FullScreenView {
   }
 
   btnCardClick(): void {
-    this.viewManage.shortLoad(DRD.viewObject.fishingCardView, view => view.show());
+    this.viewManage.open(DRD.viewObject.fishingCardView);
   }
 
   btnTeamClick(): void {
@@ -183,7 +178,7 @@ export class FishingMainView extends FullScreenView {
   btnAutoClick(): void {
     const { fishingData } = playerData;
     if (fishingData.hasCard) fishingData.startAutoFishing(!fishingData.isAuto, false, true);
-    else this.viewManage.shortLoad(DRD.viewObject.fishingAutoView, view => view.show());
+    else this.viewManage.open(DRD.viewObject.fishingAutoView);
   }
 
   /** Opens the chat of the team, or that of all players while he is in no team. */
@@ -199,10 +194,9 @@ export class FishingMainView extends FullScreenView {
   }
 
   onClickShop(): void {
-    this.viewManage.shortLoad(DRD.viewObject.shopLimitbuyView, view => {
+    this.viewManage.open(DRD.viewObject.shopLimitbuyView, view => {
       view.type = _ShopType.DY;
       view.init();
-      view.show();
     });
   }
 

@@ -4,7 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import type { FishInfo, FishingProcess } from '#messages/records/fish';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
@@ -60,7 +60,7 @@ export class FishingPlayingCom extends Component {
   txtTips = ref(Label);
   txtBaitTips = ref(Label);
   toggleBait = ref(Toggle);
-  teammateInfo: TeamMember[] = [];
+  teammateInfo: TeamMemberInfo[] = [];
   dotCount = 0;
   tipsPre = '';
   isBaiting = false;
@@ -122,7 +122,7 @@ export class FishingPlayingCom extends Component {
   updateTeammate(): void {
     const { fishingData, teamData } = playerData;
     const own = playerData.getPlayerId();
-    const seatOf = ({ id = 0 }: TeamMember) =>
+    const seatOf = ({ id = 0 }: TeamMemberInfo) =>
       id === own ? -1 : (teamData.getExtraInfo(CrossFishPlay, id)?.seatPos ?? 0);
     this.teammateInfo = [...(fishingData.teamData?.members ?? [])].sort((a, b) => seatOf(a) - seatOf(b));
     for (const [i, seat] of this.comTeammate.entries()) {

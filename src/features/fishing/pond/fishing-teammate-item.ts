@@ -4,7 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import type { FishingProcess } from '#messages/records/fish';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { audioManage } from '#state/audio-manage';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
@@ -30,7 +30,7 @@ export class FishingTeammateItem extends Component {
   txtTime = ref(Label);
   pbTime = ref(ProgressBar);
   model = ref(Node);
-  data: TeamMember | null = null;
+  data: TeamMemberInfo | null = null;
   /** Server seconds. */
   endTime = 0;
   totalTime = 0;
@@ -44,7 +44,7 @@ export class FishingTeammateItem extends Component {
     this.schedule(this.#showTime, 1);
   }
 
-  setData(member: TeamMember | undefined, rod: FishingRod): void {
+  setData(member: TeamMemberInfo | undefined, rod: FishingRod): void {
     this.data = member ?? null;
     this.#rod = rod;
     this.comState.state = member ? 1 : 0;
@@ -119,6 +119,6 @@ export class FishingTeammateItem extends Component {
   btnAddClick(): void {
     const lobby = viewManage.getViewByName('FishingTeamView');
     if (lobby instanceof FishingTeamView) lobby.reInit();
-    else viewManage.shortLoad(DRD.viewObject.fishingTeamView, view => view.show());
+    else viewManage.open(DRD.viewObject.fishingTeamView);
   }
 }

@@ -5,7 +5,7 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, isMarkedForToday } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
-import { isGuideOff } from '#ui/home/info/weak-guides';
+import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 import { NO_REMINDER, previewEnd } from './times';
 
@@ -19,13 +19,12 @@ export class FishingPreviewCom extends Component {
   checkPreview(autoOpen = false): void {
     const isOn = getSecond() < previewEnd() && sysData.sysFuncOpen.IsOpenFunction(Functions.FISHING_PREVIEW);
     // Who wants no guides wants no announcements.
-    if (isOn && autoOpen && !isGuideOff() && !isMarkedForToday(NO_REMINDER))
+    if (isOn && autoOpen && !isSkipGuide() && !isMarkedForToday(NO_REMINDER))
       greetings.add(Greeting.event, () => this.openView());
   }
 
   openView(): void {
-    if (getSecond() < previewEnd())
-      viewManage.shortLoad(DRD.viewObject.fishingPreviewView, view => view.show());
+    if (getSecond() < previewEnd()) viewManage.open(DRD.viewObject.fishingPreviewView);
   }
 
   #look = (): void => {

@@ -23,6 +23,10 @@ import { EventKind, type FishEventRow } from '../rows';
 const rowOf = ({ eventId = 0 }: RoomEvent): FishEventRow | undefined =>
   sysData.sysFishing.getFishEvent(eventId);
 
+/** However they were weighed. */
+const heldOf = (id: number): number =>
+  playerData.fishingData.getFishPackageById(id).reduce((sum, { fishCount = 0 }) => sum + fishCount, 0);
+
 /** What a choice of fish says: `fishWeight` is 1 if there are enough of them, `fishCount` how many the player has. */
 export type FishChoice = Required<Pick<FishInfo, 'fishId' | 'fishWeight' | 'fishCount'>>;
 
@@ -134,12 +138,12 @@ export class FishingEventView extends ViewObject {
       cell.node.active = kind === EventKind.Exchange && !!fish[i];
       if (fish[i]) cell.setData({ fishId: fish[i].id, fishCount: count });
     }
-    const own = playerData.fishingData.fishPackage.filter(({ fishId }) =>
-      fish.some(({ id }) => id === fishId),
-    );
-    const held = own.reduce((sum, { fishCount = 0 }) => sum + fishCount, 0);
-    this.comOwn.node.active = kind === EventKind.Exchange && held > 0;
-    if (own[0]) this.comOwn.setData({ fishId: own[0].fishId, fishCount: held });
+    // One kind has to pay alone: that of which the player has most.
+    const [own] = fish
+      .map(({ id }) => ({ fishId: id, fishCount: heldOf(id) }))
+      .sort((a, b) => b.fishCount - a.fishCount);
+    this.comOwn.node.active = kind === EventKind.Exchange && !!own?.fishCount;
+    if (own) this.comOwn.setData(own);
     this.nodeDone.active = !!event.isRead;
     this.nodeButtons.active = !event.isRead;
   }
@@ -154,10 +158,9 @@ export class FishingEventView extends ViewObject {
   btnExchangeClick(): void {
     const event = this.#event;
     if (!event) return;
-    this.viewManage.shortLoad('view/fishing/select_prop_view', view => {
+    this.viewManage.open('view/fishing/select_prop_view', view => {
       view.setData(event);
       view.setCallback(choice => void this.#exchange(event, choice));
-      view.show();
     });
   }
 
@@ -187,9 +190,7 @@ export class FishingSelectPropView extends ViewObject {
     const [type = 0, count = 0] = rowOf(event)?.cost ?? [];
     const fish = sysData.sysFishing.getFishByType(type);
     this.#choices = fish.map(({ id }) => {
-      const held = playerData.fishingData
-        .getFishPackageById(id)
-        .reduce((sum, { fishCount = 0 }) => sum + fishCount, 0);
+      const held = heldOf(id);
       return { fishId: id, fishWeight: held >= count ? 1 : 0, fishCount: held };
     });
     for (const [i, cell] of this.comItem.entries()) {

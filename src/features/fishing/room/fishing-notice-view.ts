@@ -40,6 +40,6 @@ export class FishingNoticeView extends ViewObject {
   btnGoClick(): void {
     const { viewManage } = this;
     this.close();
-    viewManage.shortLoad(DRD.viewObject.fishingMainView, view => view.show());
+    viewManage.open(DRD.viewObject.fishingMainView);
   }
 }

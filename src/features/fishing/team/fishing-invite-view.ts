@@ -89,7 +89,7 @@ export class FishingInviteView extends ViewObject {
     if (viewManage.getViewByName('FishingMainView')) await teamData.reqSelfTeam(CrossFishPlay, serverId);
     else {
       fishingData.skipGuide4Chat = true;
-      viewManage.shortLoad(DRD.viewObject.fishingMainView, view => view.show());
+      viewManage.open(DRD.viewObject.fishingMainView);
     }
   }
 }

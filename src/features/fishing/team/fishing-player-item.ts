@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { gameApi } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
@@ -21,10 +21,10 @@ export class FishingPlayerItem extends Component {
   nodeModel = ref(Node);
   nodeLeaderTag = ref(Node);
   btnKick = ref(Node);
-  data: TeamMember | null = null;
+  data: TeamMemberInfo | null = null;
   #look = '';
 
-  setData(member: TeamMember | undefined, leaderId: number | undefined): void {
+  setData(member: TeamMemberInfo | undefined, leaderId: number | undefined): void {
     this.data = member ?? null;
     this.comState.state = member ? 1 : 0;
     this.#showModel();
@@ -53,18 +53,14 @@ export class FishingPlayerItem extends Component {
 
   btnKickClick(): void {
     const id = this.data?.id ?? 0;
-    viewManage.shortLoad(DRD.window.confirmwindow, view => {
+    viewManage.open(DRD.window.confirmwindow, view =>
       view.init('是否将此玩家移出队伍?', () =>
         gameApi.teamApi.reqKickTeam(playerData.fishingData.serverId, CommonTeamType.CrossFishPlay, id),
-      );
-      view.show();
-    });
+      ),
+    );
   }
 
   btnRecruitClick(): void {
-    viewManage.shortLoad(DRD.viewObject.fishingFriendInviteView, view => {
-      view.initView();
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.fishingFriendInviteView, view => view.initView());
   }
 }

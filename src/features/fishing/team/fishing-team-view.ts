@@ -158,7 +158,7 @@ export class FishingTeamView extends FullScreenView {
   }
 
   btnApplyClick(): void {
-    this.viewManage.shortLoad('view/fishing/apply_view', view => view.show());
+    this.viewManage.open('view/fishing/apply_view');
   }
 
   async toggleAuditClick(): Promise<void> {

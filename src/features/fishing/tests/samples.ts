@@ -1,3 +1,5 @@
+import { answering, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { card } from '#features/chat/tests/card-sample';
 import type { FishingBagView } from '#features/fishing/catch/fishing-bag-view';
 import type { FishingReapView } from '#features/fishing/catch/fishing-reap-view';
@@ -14,8 +16,6 @@ import { ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { answering, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const others = ['冒险者小星星', '青柠'].map(
   (name, i): PlayerShow => ({

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
 import { Friend } from '#server/testing/friend';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
@@ -115,13 +116,21 @@ test('automatic fishing goes on elsewhere until the time is up, and shows its ca
   playerData.fishingData.startAutoFishing(true, true);
   await play.tap('fishingMainView/back', 0.5);
   await play.tap('离开', 0.5);
-  await play.run(240);
-  const parked = playerData.fishingData.getAutoCollectFish().length;
+  const { fishingData } = playerData;
+  expect(fishingData.isAuto).toBe(true);
+  await play.until(
+    () => getSecond() > fishingData.getAutoFishingEndTime() && !fishingData.isFishing,
+    'it is over',
+    700,
+  );
+  const parked = fishingData.getAutoCollectFish().length;
   expect(parked).toBeGreaterThan(3);
-  expect(play.player.fishing.caught.length).toBeGreaterThan(0);
+  const caught = play.player.fishing.caught.reduce((sum, { fishCount = 0 }) => sum + fishCount, 0);
+  expect(parked, 'also the last one, with which the ticket was over').toBe(caught);
   await play.tap('park_view/钓鱼', 1);
   await play.until(() => play.views().includes('fishingReapView'), 'the catches show');
-  expect(playerData.fishingData.getAutoCollectFish()).toEqual([]);
+  expect(fishingData.getAutoCollectFish()).toEqual([]);
+  expect(play.text('fishingMainView')).not.toContain('取消自动');
   expectAgreement(play);
 });
 
@@ -157,12 +166,13 @@ test('a friend invites the player, who joins him at the pond; both logs know of 
   const invitation = { serverId: 0, teamType: CrossFishPlay, targetId: play.player.id, targetSid: 0 };
   bob.ask('cross.crossTeamHandler.inviteTeam', invitation);
   const card = { type: 13, fishingData: { teamId, num: 1, expireTime: play.server.now + 300 } };
+  await play.tap('家园', 1);
   bob.ask('area.areaHandler.chat', {
     type: ChannelType.SINGLE,
     content: JSON.stringify(card),
     toPlayerId: play.player.id,
   });
-  await play.until(() => play.views().includes('fishingInviteView'), 'the invitation shows');
+  await play.until(() => play.views().includes('fishingInviteView'), 'the invitation shows over the park', 1);
   await play.run(0.5);
   await play.tap('fishingInviteView/同意', 1);
   await play.until(() => play.views().includes('fishingMainView'), 'the pond opens');
@@ -181,7 +191,11 @@ test('a new angler is led from his first team to his first bait', async () => {
   const play = await start();
   play.memory.delete('skip_new_player_guide');
   const step = () => playerData.guideData[GuideType.Fishing];
-  await enter(play);
+  viewManage.open(DRD.viewObject.fishingPreviewView);
+  await play.run(0.5);
+  await play.tap('fishingPreviewView/前往家园', 1.5);
+  expect(guideMask()?.isGuide, 'the hand points at the pond').toBe(true);
+  await play.tap('park_view/钓鱼', 1);
   await play.until(() => !!guideMask()?.isGuide, 'the way to a team is shown');
   await play.tap('fishing_team_view/创建队伍', 1);
   await play.until(() => playerData.fishingData.isInPond, 'the team is at the pond');

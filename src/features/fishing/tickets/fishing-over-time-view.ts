@@ -12,10 +12,7 @@ import { PropItem } from '#ui/widgets/prop-item';
 
 /** Offers to use a ticket; `used` runs after each one. */
 export function openTicketUse(used?: () => void): void {
-  viewManage.shortLoad(DRD.viewObject.fishingOverTimeView, view => {
-    view.setUsedCallback(used ?? null);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.fishingOverTimeView, view => view.setUsedCallback(used ?? null));
 }
 
 /** Uses tickets: while the player fishes they prolong his time, otherwise they wait for the next cast. */
@@ -61,9 +58,8 @@ export class FishingOverTimeView extends ViewObject {
   }
 
   btnBuyClick(): void {
-    this.viewManage.shortLoad('view/fishing/ticket_view', view => {
-      view.setCallback(() => this.valid && this.refresh());
-      view.show();
-    });
+    this.viewManage.open('view/fishing/ticket_view', view =>
+      view.setCallback(() => this.valid && this.refresh()),
+    );
   }
 }

@@ -1,9 +1,9 @@
+import type { Samples } from '#debug/samples';
 import type { FriendView } from '#features/friends/friend-view';
 import type { FriendEntry } from '#messages/records/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
-import type { Samples } from '../../../debug/samples';
 
 const players = [
   '冒险者小星星',

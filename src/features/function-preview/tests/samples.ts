@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityFunctionPreviewTips } from '#features/function-preview/function-preview-tips';
 import type { ActivityFunctionPreview } from '#features/function-preview/function-preview-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activityFunctionPreview': (view: ActivityFunctionPreview) => {

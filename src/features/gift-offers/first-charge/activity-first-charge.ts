@@ -209,19 +209,15 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     if (!row) return;
     const { quality, lv: level, atk = 0, hp = 0, def = 0, spd = 0 } = row;
     const attr = { 1: atk, 2: hp, 3: def, 4: spd, ...Object.fromEntries(row.attr ?? []) };
-    this.viewManage.shortLoad(DRD.viewObject.equipPopView, view => {
-      view.init({ equip_id: equipId, id: 0, quality, level, slot: 0, skin_sort, attr });
-      view.show();
-    });
+    this.viewManage.open(DRD.viewObject.equipPopView, view =>
+      view.init({ equip_id: equipId, id: 0, quality, level, slot: 0, skin_sort, attr }),
+    );
   }
 
   onClickSkill(): void {
     const pet = sysData.sysPet.findById(this.#petId);
     if (pet) {
-      this.viewManage.shortLoad(DRD.viewObject.petDetails, view => {
-        view.initOtherView(pet, 0);
-        view.show();
-      });
+      this.viewManage.open(DRD.viewObject.petDetails, view => view.initOtherView(pet, 0));
     } else if (this.#skillItem > 0) explainSkill(this.#skillItem);
   }
 

@@ -51,7 +51,8 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
 
   #refresh = (): void => {
     const gift = this.#gift;
-    const item = sysData.sysItem.getItemCfg(gift?.rewards[0]?.[0]?.[0] ?? 0);
+    const rewards = gift ? ownRewards(gift) : [];
+    const item = sysData.sysItem.getItemCfg(rewards[0]?.itemId ?? 0);
     if (!gift || !item) {
       this.close();
       return;
@@ -64,7 +65,7 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
     this.effectTypeText.text = suffix;
     this.attrTxt.text = second;
     this.#showThing(item);
-    PropItem.showItems(this.itemParentNodes, ownRewards(gift));
+    PropItem.showItems(this.itemParentNodes, rewards);
     showPrice({ canMoney: 1, amount: gift.price[0] ?? 0, itemId: 0 }, this.priceTxt, this.dy_icon);
     countDown(this.timeTxt, () => timeLeftOf(playerData.zhigou.at(-1) ?? []) ?? 0, '');
   };

@@ -1,9 +1,9 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityFirstCharge } from '#features/gift-offers/first-charge/activity-first-charge';
 import type { ActivityGiftPack } from '#features/gift-offers/packs/activity-gift-pack';
 import type { ActivitySpecialSaleView } from '#features/gift-offers/packs/activity-special-sale-view';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activityFirstCharge': (view: ActivityFirstCharge) => {

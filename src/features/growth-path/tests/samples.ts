@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityGrowthPathView } from '#features/growth-path/growth-path-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 function startPath(): void {
   const [done, claimed] = [1, 2];

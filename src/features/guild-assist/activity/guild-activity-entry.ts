@@ -27,6 +27,6 @@ export class GuildActivityEntry extends Component {
   };
 
   onClick(): void {
-    viewManage.shortLoad('view/guildActivityView', view => view.show());
+    viewManage.open('view/guildActivityView');
   }
 }

@@ -111,10 +111,7 @@ export class GuildAssistPage extends Component {
 
 /** 0: who bargains today, 1: how active everybody was yesterday. */
 export function openLog(page: number): void {
-  viewManage.shortLoad('view/guildLogView', view => {
-    view.initPage(page);
-    view.show();
-  });
+  viewManage.open('view/guildLogView', view => view.initPage(page));
 }
 
 /** The other members are asked to bargain, too. */

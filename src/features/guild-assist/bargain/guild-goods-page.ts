@@ -59,7 +59,7 @@ export class GuildGoodsPage extends Component {
   }
 
   onClickYesterdaySelect(): void {
-    viewManage.shortLoad(DRD.viewObject.guildYesterdayView, view => view.show());
+    viewManage.open(DRD.viewObject.guildYesterdayView);
   }
 }
 
@@ -109,9 +109,6 @@ export class GuildAssistGoodItem extends Component {
 
   #explain = (): void => {
     const [itemId, amount] = this._vo.reward;
-    viewManage.shortLoad(DRD.viewObject.commonPropInfoView, view => {
-      view.init({ itemId, amount });
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.commonPropInfoView, view => view.init({ itemId, amount }));
   };
 }

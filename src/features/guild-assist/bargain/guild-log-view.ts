@@ -7,7 +7,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
 import type { RankEntry } from '#messages/records/player-show';
-import { gameApi } from '#startup/game-api';
+import { askFor } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { decoded, getOfflineTime } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
@@ -41,64 +41,53 @@ export class GuildLogView extends HalfFullScreenView {
   }
 }
 
-/** Rows of members, without those who have left. */
-class MemberList {
-  readonly #list: XScrollView;
-
-  constructor(
-    scroll: ScrollView,
-    readonly item: Prefab,
-  ) {
-    this.#list = new XScrollView(scroll);
-  }
-
-  async show(rows: readonly RankEntry[], mode: number): Promise<void> {
-    await playerData.guild.initselfdata();
-    const members = rows.filter(({ id = 0 }) => playerData.guild.getMemberInfoByID(id));
-    this.#list.showRows(members, this.item, GuildLogItem, (row, entry) => {
-      const { lasttime = 0 } = playerData.guild.getMemberInfoByID(entry.id ?? 0) ?? {};
-      const { help = false, buy = false } = decoded<{ help?: boolean; buy?: boolean }>(entry.valueStr, {});
-      row.setData(mode, entry, lasttime, entry.value, help, buy);
-    });
-  }
-}
-
-export class GuildTodayPage extends Component {
+/** Members and what they have done, without those who have left. */
+abstract class MemberPage extends Component {
   scr = ref(ScrollView);
   item = ref(Prefab);
-  xscr: MemberList | null = null;
+  xscr: XScrollView | null = null;
+  protected abstract readonly mode: number;
+  protected abstract fetch: () => Promise<{ list?: RankEntry[] } | undefined>;
 
   override onEnable(): void {
     void this.#load();
   }
 
   async #load(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.area_guildActiveHandler_onActiveHelpList, {});
+    const reply = await this.fetch();
+    await playerData.guild.initselfdata();
     if (!reply || !this.valid) return;
-    this.xscr ??= new MemberList(this.scr, this.item);
-    await this.xscr.show(reply.list ?? [], Mode.today);
+    const members = this.sort(reply.list ?? []).filter(({ id = 0 }) =>
+      playerData.guild.getMemberInfoByID(id),
+    );
+    this.xscr ??= new XScrollView(this.scr);
+    this.xscr.showRows(members, this.item, GuildLogItem, (row, entry) => {
+      const { lasttime = 0 } = playerData.guild.getMemberInfoByID(entry.id ?? 0) ?? {};
+      const { help = false, buy = false } = decoded<{ help?: boolean; buy?: boolean }>(entry.valueStr, {});
+      row.setData(this.mode, entry, lasttime, entry.value, help, buy);
+    });
   }
+
+  protected sort(rows: readonly RankEntry[]): readonly RankEntry[] {
+    return rows;
+  }
+}
+
+export class GuildTodayPage extends MemberPage {
+  readonly mode = Mode.today;
+  fetch = askFor(GameRoute.area_guildActiveHandler_onActiveHelpList);
 
   onClickHelp(): void {
     invite();
   }
 }
 
-export class GuildYesterdayPage extends Component {
-  scr = ref(ScrollView);
-  item = ref(Prefab);
-  xscr: MemberList | null = null;
+export class GuildYesterdayPage extends MemberPage {
+  readonly mode = Mode.yesterday;
+  fetch = askFor(GameRoute.area_guildActiveHandler_onActiveLastList);
 
-  override onEnable(): void {
-    void this.#load();
-  }
-
-  async #load(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.area_guildActiveHandler_onActiveLastList, {});
-    if (!reply || !this.valid) return;
-    this.xscr ??= new MemberList(this.scr, this.item);
-    const rows = [...(reply.list ?? [])].sort((a, b) => (b.value ?? 0) - (a.value ?? 0));
-    await this.xscr.show(rows, Mode.yesterday);
+  override sort(rows: readonly RankEntry[]): readonly RankEntry[] {
+    return [...rows].sort((a, b) => (b.value ?? 0) - (a.value ?? 0));
   }
 }
 

@@ -1,9 +1,9 @@
+import type { Samples } from '#debug/samples';
 import type { GuildActivityView } from '#features/guild-assist/activity/guild-activity-view';
 import type { GuildAssistYesterdayView } from '#features/guild-assist/bargain/guild-assist-yesterday-view';
 import type { GuildLogView } from '#features/guild-assist/bargain/guild-log-view';
 import { GameRoute } from '#messages/game-route';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 import { leadSampleGuild, sampleMembers, sampleReplies } from '../../guild/tests/sample-guild';
 
 const helps = sampleMembers.map(({ showInfo }, i) => ({

@@ -1,11 +1,9 @@
 import { ffManage } from '#battle/field/ff-manage';
-import { TaofaBossObject } from '#battle/units/boss-object';
 import type { CObject } from '#battle/units/c-object';
-import { calAttr } from '#battle/units/damage/fight-attr';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { ProgressBar } from '#engine/ui/progress-bar';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { GameRoute } from '#messages/game-route';
 import { CCLog, CCWarn } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
@@ -29,7 +27,7 @@ const AFTERMATH = 2;
 
 /** Shows the player's hero in the fight of his guild. How it goes is worked out; nothing here has a say in it. */
 export class PtyFight extends Component {
-  rank = ref(PtyFightRank);
+  ptyFightRank = ref(PtyFightRank);
   timeProgressBar = ref(ProgressBar);
   ptyDataUtil!: PtyDataUtil;
   calculateResult!: ClashState;
@@ -38,25 +36,26 @@ export class PtyFight extends Component {
   isReport = false;
   /** Index of the boss's level that is shown. */
   level = 0;
-  /** What the boss has lost in the fight that is shown. */
+  /** What the hero has dealt while he was watched. */
   hp = 0;
-  #fight: CopyFight | null = null;
+  #boss: CObject | null = null;
+  #fight: CopyHelper | null = null;
   #startTime = 0;
   #isOver = false;
 
   /** Before the boss comes. */
-  setData(util: PtyDataUtil, fight: CopyFight): void {
+  setData(util: PtyDataUtil, fight: CopyHelper): void {
     this.ptyDataUtil = util;
     this.#fight = fight;
-    this.#startTime = fight.rules.seconds;
+    this.#startTime = fight.paramFight.seconds;
     this.calculateResult = util.calculate();
     this.level = this.calculateResult.bossLevel;
     playerData.isFightInPty = true;
-    fight.view.timeOverCb = () => void this.timeOverCb();
-    fight.view.jumpCb = () => this.fightEnd();
+    fight.copyFightView.timeOverCb = () => void this.timeOverCb();
+    fight.copyFightView.jumpCb = () => this.fightEnd();
     fight.ff.finishCallback = () => this.fightEnd();
     this.#lendHealth(fight.ff.main);
-    this.rank.updateList(this.calculateResult);
+    this.ptyFightRank.updateList(this.calculateResult);
     this.schedule(this.#follow, 1);
   }
 
@@ -64,48 +63,57 @@ export class PtyFight extends Component {
     return this.calculateResult.sims.find(({ player }) => player.uid === playerData.getPlayerId());
   }
 
-  /** The blows that he takes are shown as hard as the fight has been for him since the last one. */
+  /** Each blow that he takes shows what the fight has cost him since the last one, and not what it would cost him here. */
   #lendHealth(hero: CObject | null): void {
     const own = this.getMySim();
     if (!hero || !own) return;
-    hero.attr.fin_hp = own.player.hp ?? own.hp;
-    hero.hp = own.hp;
+    hero.setHealth(own.player.hp ?? own.hp, own.hp);
     this.lastMyHp = own.hp;
-    const take = hero.dedHp.bind(hero);
-    hero.dedHp = (damage, icon, hitBack, attacker) => {
-      if (!(damage > 0)) return 0;
-      const now = this.getMySim()?.hp ?? 0;
+    hero.dedHp = (_damage, icon, hitBack = 0) => {
+      if (hero.hp <= 0) return 0;
+      const now = Math.max(0, this.getMySim()?.hp ?? 0);
       const loss = this.lastMyHp - now;
       this.lastMyHp = now;
-      return loss > 0 ? take(loss, icon, hitBack, attacker) : 0;
+      hero.hp = now;
+      hero.floatNum(loss, icon);
+      if (now <= 0) hero.die(hitBack);
+      hero.flushHp();
+      return loss;
     };
   }
 
+  /** In the same way the hero's blows show what he has dealt since the last one. */
   meet(boss: CObject): void {
-    this.#strengthen(boss, this.calculateResult.bossHp);
-    if (!(boss instanceof TaofaBossObject)) return;
-    boss.hpCb = damage => {
-      this.hp += damage;
+    this.#boss = boss;
+    this.#strengthen(boss);
+    let shown = this.getMySim()?.rhp ?? 0;
+    boss.dedHp = (_damage, icon) => {
+      const dealt = (this.getMySim()?.rhp ?? 0) - shown;
+      shown += dealt;
+      this.hp += dealt;
+      boss.floatNum(dealt, icon);
+      return dealt;
     };
-    boss.dieCb = () => this.bossDie(boss);
   }
 
-  #strengthen(boss: CObject, health?: number): void {
-    const { monsterHp, monsterAtk } = sysData.sysGuild.guildConquersRefs[this.level]!;
-    Object.assign(boss.attr, { hp: monsterHp, atk: monsterAtk, level: this.level + 1 });
-    calAttr(boss.attr);
-    boss.hp = Math.max(1, health ?? boss.attr.fin_hp);
+  #strengthen(boss: CObject): void {
+    const { bossLevel, bossHp } = this.calculateResult;
+    const { monsterHp, monsterAtk } = sysData.sysGuild.guildConquersRefs[bossLevel]!;
+    this.level = bossLevel;
+    boss.attr = { ...boss._attr, atk: monsterAtk, level: bossLevel + 1 };
+    boss.setHealth(monsterHp, Math.max(1, bossHp));
   }
 
-  /** The next level takes his place at once. */
-  bossDie(boss: CObject): void {
-    this.level++;
-    if (this.level >= sysData.sysGuild.guildConquersRefs.length) {
-      this.fightEnd();
+  /** All members take from his health; the next level takes his place at once. */
+  #followBoss(boss: CObject): void {
+    const { bossLevel, bossHp } = this.calculateResult;
+    if (bossLevel === this.level) {
+      boss.hp = Math.max(1, bossHp);
+      boss.flushHp();
       return;
     }
     this.#strengthen(boss);
-    const { ff, view } = this.#fight!;
+    const { ff, copyFightView: view } = this.#fight!;
     ff.bindHpView(boss, view.bossHpView, false);
   }
 
@@ -113,7 +121,8 @@ export class PtyFight extends Component {
     const fight = this.#fight;
     if (!fight?.valid || fight.ff.pause) return;
     this.calculateResult = this.ptyDataUtil.calculate();
-    this.rank.updateList(this.calculateResult);
+    if (this.#boss) this.#followBoss(this.#boss);
+    this.ptyFightRank.updateList(this.calculateResult);
     this.timeProgressBar.progress = fight.chanllengeTime / this.#startTime;
     if (!this.isReport && this.#startTime - fight.chanllengeTime >= REPORT) void this.#report();
     // Should no blow have struck him down, he falls now.
@@ -159,7 +168,7 @@ export async function showClash(seconds: number, util: PtyDataUtil): Promise<boo
     title: '公会讨伐',
     tips: '退出后英雄会继续战斗',
     seconds,
-    waves: [[[BOSS, 1, 1]]],
+    monsterGroups: [[[BOSS, 1, 1]]],
     hasEntrances: false,
     // Never faster: it lasts as long as the fight of the guild.
     load: () => ffManage.loadPve('fight/guild_pty_fight', 0),

@@ -75,10 +75,7 @@ export class GuildBossBoxes extends Component {
 /** Stores what was in the boxes, and shows it. */
 function showClearance(rewards: ItemChange[]): void {
   void playerData.bag.resultData(rewards);
-  viewManage.shortLoad('view/guildBossClearance', view => {
-    view.init(rewards);
-    view.show();
-  });
+  viewManage.open('view/guildBossClearance', view => view.init(rewards));
 }
 
 /** What was in the boxes; it is stored already. */

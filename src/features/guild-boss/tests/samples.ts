@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
 import { leadSampleGuild, sampleFolk, sampleReplies } from '#features/guild/tests/sample-guild';
 import { GameRoute } from '#messages/game-route';
 import { ItemIdStatic } from '#state/public-def/items';
 import { getSecond } from '#state/utils';
-import type { Samples } from '../../../debug/samples';
 import type { GuildBossClashView } from '../guild-boss-clash-view';
 import type { GuildBossClearance } from '../rewards/guild-boss-boxes';
 import type { GuildPtyRewardView } from '../rewards/guild-pty-reward-view';

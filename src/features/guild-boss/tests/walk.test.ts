@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest';
+import { FF } from '#battle/field/ff';
+import { game } from '#engine/game';
 import { guildOf } from '#server/features/guild/guilds';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
+import { PtyFight } from '../fight/pty-fight';
 
 const HOUR = 3_600_000;
 
@@ -33,6 +36,14 @@ test('sign up for the boss, fight it in the evening and take the boxes on the ne
   expect(play.text('guild_pty_fight')).toMatch(/我的排名:\d/);
   await play.run(34);
   expect(playerData.guild.ischallenged).toBe(true);
+  await play.run(120);
+  const fight = play.find('guild_pty_fight')!.getComponentInChildren(PtyFight)!;
+  const { bossHp, bossLevel } = fight.calculateResult;
+  // He stands as the fight of the guild says, and so does the boss, whom all members have struck.
+  const { main: hero, B: enemies } = game.scene.getComponentsInChildren(FF).at(-1)!;
+  expect([hero?.hp, enemies[0]?.hp]).toEqual([fight.lastMyHp, bossHp]);
+  expect(fight.lastMyHp / fight.getMySim()!.hp).toBeCloseTo(1, 1);
+  expect(play.text('guild_pty_fight')).toContain(`Lv.${bossLevel + 1} `);
   await play.tap('guild_pty_fight/退出', 1);
 
   play.clock.advance(HOUR);

@@ -5,7 +5,7 @@ import type { CObject } from '#battle/units/c-object';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { showDealt } from '#features/copies/fight/damage-rank';
 import { RisingBoss } from '#features/copies/fight/rising-boss';
 import { sysData } from '#state/sys-data';
@@ -36,7 +36,7 @@ export class TaofaFight extends Component {
     showDealt(this.rows, best);
   }
 
-  begin(battle: CopyFight): void {
+  begin(battle: CopyHelper): void {
     this.#boss = new RisingBoss(battle, falls => ({
       hp: Math.round(HEALTH.first * HEALTH.growth ** falls),
       atk: Math.round(ATTACK.first * ATTACK.growth ** falls),
@@ -67,7 +67,7 @@ interface Challenge {
 }
 
 /** Nothing when it cannot be loaded. */
-export function fightExpeditionBoss(challenge: Challenge): Promise<CopyFight | null> {
+export function fightExpeditionBoss(challenge: Challenge): Promise<CopyHelper | null> {
   const { camp, buffId, ranking, isUnwanted, ended } = challenge;
   const { sysGuild, sysMonster, sysSkill } = sysData;
   const [[monsterId, level] = [0, 1]] = camp;
@@ -76,7 +76,7 @@ export function fightExpeditionBoss(challenge: Challenge): Promise<CopyFight | n
     title: `领主·${sysMonster.findMonsterById(monsterId)?.name ?? ''}`,
     tips: '造成的所有伤害都会变成积分',
     seconds: sysGuild.guildParameter.ExpeditionFightTime,
-    waves: [camp],
+    monsterGroups: [camp],
     level,
     async load() {
       const field = await ffManage.loadPve('fight/guild_expedition_fight', -1, isUnwanted);

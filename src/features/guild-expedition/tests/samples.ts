@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
 import { leadSampleGuild, sampleFolk, sampleReplies } from '#features/guild/tests/sample-guild';
 import { GameRoute } from '#messages/game-route';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
-import type { Samples } from '../../../debug/samples';
 import type { GuildExpeditionClearance, GuildExpeditionPvpResult } from '../guild-expedition-clearance';
 import type { GuildExpeditionView } from '../guild-expedition-view';
 import type { GuildExpeditionSnatchView } from '../snatch/guild-expedition-snatch-view';

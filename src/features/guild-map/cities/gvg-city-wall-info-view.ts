@@ -162,10 +162,7 @@ export class GvgObjectInfoView extends ViewObject {
     if (!view.gvgMap) return;
     const { viewObject } = DRD;
     if (number === '6') {
-      viewManage.shortLoad(viewObject.gvgOccupyAwardView, award => {
-        award.init(row.id, view);
-        award.show();
-      });
+      viewManage.open(viewObject.gvgOccupyAwardView, award => award.init(row.id, view));
       return;
     }
     if (this.getOpenTime() > 0) {
@@ -173,10 +170,7 @@ export class GvgObjectInfoView extends ViewObject {
       return;
     }
     if (number === '1')
-      viewManage.shortLoad(viewObject.gvgTechView, tech => {
-        tech.init(view, GvgTechViewType.TACTICS, row.id);
-        void tech.show();
-      });
+      viewManage.open(viewObject.gvgTechView, tech => tech.init(view, GvgTechViewType.TACTICS, row.id));
     else if (number === '2' && view.gvgData.guild.friends?.includes(this._cityWallData.guildId ?? 0))
       viewManage.showTips('无法攻击盟友公会成员');
     else if (number === '2' || number === '3') {

@@ -14,6 +14,8 @@ import { showMapServers } from '../map-servers';
 /** Seconds: seasons that begin sooner are awaited, and asked for with some delay. */
 const SOON = 36_000;
 const DELAY = 10;
+/** From one question to the next for a season that should have begun. */
+const LATE = 3600;
 
 /** Knows while the home screen stands whether a season runs, and shows its ranking when it ends. */
 export class GvgEntance extends Component {
@@ -43,8 +45,7 @@ export class GvgEntance extends Component {
     const { isOpen, startDt = 0, endDt = 0 } = info;
     const left = (isOpen ? endDt : startDt) - this.#askedAt;
     if (isOpen) this.scheduleOnce(this.#end, Math.max(1, left));
-    // One that should have begun is asked for once more, and not without end.
-    else if (left < SOON) this.scheduleOnce(this.#askAgain, Math.max(SOON / 10, left) + DELAY);
+    else if (left < SOON) this.scheduleOnce(this.#askAgain, (left > 0 ? left : LATE) + DELAY);
   }
 
   #askAgain = (): void => void this.init();
@@ -66,8 +67,7 @@ export class GvgEntance extends Component {
 async function showFinalRanking(data: GvgData): Promise<void> {
   data.gvgViewData = (await gameApi.gvgApi.openGvgView()) ?? undefined;
   void gameApi.gvgApi.closeGvgView();
-  viewManage.shortLoad(DRD.viewObject.gvgRankView, view => {
-    void view.init({ gvgData: data, showGvgServerList: () => void showMapServers() });
-    void view.show();
-  });
+  viewManage.open(DRD.viewObject.gvgRankView, view =>
+    view.init({ gvgData: data, showGvgServerList: () => void showMapServers() }),
+  );
 }

@@ -11,7 +11,7 @@ export class GvgSprite extends Component {
     return this.getComponent(MapTroop)!;
   }
 
-  /** 0 while it stands. */
+  /** Where its last march leads; 0 before the first one. */
   target = 0;
   /** What it was told to do, while it does it. */
   event: MapMarch | null = null;
@@ -40,7 +40,6 @@ export class GvgSprite extends Component {
   }
 
   clearMove(): void {
-    this.target = 0;
     this.event = null;
     this.troop.halt();
   }

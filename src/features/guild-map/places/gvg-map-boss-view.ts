@@ -79,9 +79,8 @@ export class GvgMapBossView extends FullScreenView {
   async onclickRewards(): Promise<void> {
     const ranks = await gameApi.gvgApi.getHurtRankAll(this.#row.id, 0);
     if (!ranks) return;
-    viewManage.shortLoad('view/gvgAwardPreview', view => {
-      view.init(this.#row, ranks.list ?? [], ranks.self ?? {}, this.#view);
-      view.show();
-    });
+    viewManage.open('view/gvgAwardPreview', view =>
+      view.init(this.#row, ranks.list ?? [], ranks.self ?? {}, this.#view),
+    );
   }
 }

@@ -6,10 +6,12 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Slider } from '#engine/ui/slider';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import type { ChatRecord } from '#messages/records/chat';
 import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { cardOf } from '#state/chat-cards';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -83,8 +85,9 @@ export class GvgMainView extends FullScreenView {
   _bossTipsTimerDt = 0;
 
   override start(): void {
+    closeWithGuild(this);
     const on = overallEventTarget.onFor(this);
-    on('onGVGEventPush', event => this.gvgMap?.mapPlayerMoving(event));
+    on('onGVGEventPush', event => this.news.onGvgEventHandler(event));
     on('onGVGSelfUpdate', change => this.news.onGvgSelfUpdateHandler(change));
     on('onGVGCityUpdate', change => this.news.onGvgCityUpdateHandler(change));
     on('onGVGGuildUpdate', change => this.news.onGvgGuildUpdateHandler(change));
@@ -117,12 +120,11 @@ export class GvgMainView extends FullScreenView {
     this.gvgData ??= new GvgData();
     this.gvgData.gvgInfoData = info;
     this.#showPlayer();
+    this.zoomMap.progress = Number.parseFloat(getLocalStorage(SCALE)) || 0;
     await this.updateGvgViewInfo();
     if (!this.valid) return;
-    this.zoomMap.progress = Number.parseFloat(getLocalStorage(SCALE)) || 0;
-    map.myPlace();
     playerData.guild.openGvg = true;
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.guild });
+    tellRed(RedPointType.guild);
     const seen = getLocalStorage(HELP_SEEN);
     if (!seen || getSecond() > Number(seen)) this.onclickButton(null, '8');
   }
@@ -147,9 +149,12 @@ export class GvgMainView extends FullScreenView {
 
   // What the server says
 
-  async updateGvgViewInfo(full = true): Promise<void> {
+  /** Without `isFull` only the player's own figures are drawn anew, unless the map is still empty. */
+  async updateGvgViewInfo(isFull = true): Promise<void> {
     const { gvgMap, gvgData } = this;
     if (!gvgMap) return;
+    const isFirst = gvgData.gvgCityWallData.size === 0;
+    const full = isFull || isFirst;
     this._lastUpdateGvgViewDt = 0;
     this._lastUpdateGvgSelfInfoDt = 0;
     const view = await gameApi.gvgApi.openGvgView();
@@ -173,6 +178,7 @@ export class GvgMainView extends FullScreenView {
       this.initGvgMapState();
       gvgMap.removeOthers();
       for (const event of view.events ?? []) gvgMap.mapPlayerMoving(event);
+      if (isFirst) gvgMap.myPlace();
     }
     this.flushGvgViewPlayerInfo();
     this.updateRedPoint();
@@ -192,7 +198,11 @@ export class GvgMainView extends FullScreenView {
 
   /** Stored before it is shown; others may have claimed it meanwhile. In the midst of things a glance is enough. */
   async claimMerit(isGlance = false): Promise<void> {
-    const { rewards = [] } = (await gameApi.gvgApi.getGongxun()) ?? {};
+    const reply = await gameApi.gvgApi.getGongxun();
+    if (!reply) return;
+    Object.assign(playerData.guild.gvgInfo ?? {}, { redpoint: 0 });
+    tellRed(RedPointType.guild);
+    const { rewards = [] } = reply;
     const [first] = rewards;
     if (!this.valid || !first) return;
     if (isGlance) viewManage.showItemTweenTips([first.itemId ?? 0, first.amount ?? 0]);
@@ -237,7 +247,7 @@ export class GvgMainView extends FullScreenView {
       if (left <= 0) {
         this._gvgTimeDt = 0;
         viewManage.showTips('赛季已结束');
-        overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.guild });
+        tellRed(RedPointType.guild);
         this.close();
         return;
       }

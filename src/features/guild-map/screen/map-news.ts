@@ -8,10 +8,14 @@ const results: Partial<Record<number, number>> = { 1: 1, 2: 0 };
 export class MapNews {
   constructor(readonly view: GvgMainView) {}
 
+  onGvgEventHandler(event: PushOf<'onGVGEventPush'>): void {
+    this.view.gvgMap?.mapPlayerMoving(event);
+  }
+
   onGvgSelfUpdateHandler(change: PushOf<'onGVGSelfUpdate'>): void {
     const { gvgMap, gvgData } = this.view;
     if (!gvgMap) return;
-    // Whoever has lost is at home again by now.
+    // Whoever has lost is at home again by now, and his figure may have arrived before the news.
     const fought = gvgMap.main.target || gvgData.gvgViewData?.cityId || 0;
     gvgData.troopChanged(change);
     const { cityId = 0, pushType = 0, gongxun = 0 } = change;

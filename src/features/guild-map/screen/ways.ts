@@ -15,10 +15,7 @@ export function openPlace(row: MapPlaceRow, map: GvgMainView): void {
       view.show();
     });
   else if (row.type === GvgObjectType.BORN)
-    viewManage.shortLoad(viewObject.gvgMapBornView, view => {
-      view.init(row, map);
-      view.show();
-    });
+    viewManage.open(viewObject.gvgMapBornView, view => view.init(row, map));
   else if (row.type === GvgObjectType.MINE)
     viewManage.shortLoad(viewObject.gvgMineView, async view => {
       await view.init(row, map);
@@ -34,31 +31,11 @@ export function openPlace(row: MapPlaceRow, map: GvgMainView): void {
 /** What the buttons of the map lead to, by their numbers. */
 export function openPage(number: string, map: GvgMainView): void {
   const pages: Record<string, () => void> = {
-    1: () =>
-      viewManage.shortLoad(viewObject.gvgRelationshipView, view => {
-        void view.init(map);
-        void view.show();
-      }),
-    2: () =>
-      viewManage.shortLoad(viewObject.gvgCityWallView, view => {
-        view.init(map);
-        void view.show();
-      }),
-    3: () =>
-      viewManage.shortLoad(viewObject.gvgTechView, view => {
-        view.init(map);
-        void view.show();
-      }),
-    4: () =>
-      viewManage.shortLoad(viewObject.gvgFightRecordView, view => {
-        void view.init(map);
-        void view.show();
-      }),
-    5: () =>
-      viewManage.shortLoad(viewObject.gvgRankView, view => {
-        void view.init(map);
-        void view.show();
-      }),
+    1: () => viewManage.open(viewObject.gvgRelationshipView, view => view.init(map)),
+    2: () => viewManage.open(viewObject.gvgCityWallView, view => view.init(map)),
+    3: () => viewManage.open(viewObject.gvgTechView, view => view.init(map)),
+    4: () => viewManage.open(viewObject.gvgFightRecordView, view => view.init(map)),
+    5: () => viewManage.open(viewObject.gvgRankView, view => view.init(map)),
     6: () => map.showGvgServerList(),
     7: () =>
       viewManage.shortLoad(viewObject.commonShop, view => {

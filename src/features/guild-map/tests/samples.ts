@@ -1,3 +1,4 @@
+import type { Samples } from '#debug/samples';
 import { leadSampleGuild, sampleFolk, sampleGuilds, sampleReplies } from '#features/guild/tests/sample-guild';
 import { GameRoute } from '#messages/game-route';
 import type { MapCity, MapFight } from '#messages/records/guild-map';
@@ -6,7 +7,6 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { setLocalStorage } from '#state/utils/local-storage';
-import type { Samples } from '../../../debug/samples';
 import type { GvgObjectInfoView } from '../cities/gvg-city-wall-info-view';
 import type { GvgCityWallView } from '../cities/gvg-city-wall-view';
 import type { GvgRelationshipView } from '../cities/gvg-relationship-view';

@@ -73,7 +73,8 @@ test('he takes a city though the answer is lost, and comes home to recover', asy
   await play.run(3);
   const march = realmOf(play.server, play.player).marches.find(({ id }) => id === play.player.id)!;
   expect(mapOf().gvgMap!.main.troop.left - (march.endDt - play.server.now)).toBeLessThan(3);
-  await play.run(40);
+  await play.until(() => !!play.find('gvgMainView/胜'), 'he sees that he has won', 60);
+  await play.run(5);
   expect([holding.gid, troopOf(play).cityId]).toEqual([play.player.guildId, city.id]);
   const state = mapOf().gvgData.gvgCityWallData.get(city.id)!;
   expect([state.occState, state.num, state.isProtect]).toEqual([GvgCwOccupyState.OUR_OCC, 1, true]);
@@ -97,8 +98,9 @@ test('from the grounds of the guild he is led to the map, where officers learn a
   await play.tap('公会', 1);
   await play.until(() => play.views().includes('gvgGotoView'), 'he is invited');
   await play.run(0.5);
+  play.server.faults.plan('cross.crossGVGHandler.openView', { refuse: 500 });
   await play.tap('gvgGotoView/前往', 1);
-  await play.until(() => play.views().includes('gvgMainView'), 'the map opens');
+  await play.until(() => mapOf()?.gvgData?.gvgCityWallData.size > 0, 'what was refused is asked for again', 20);
   await play.run(2);
   expect(play.views()).not.toContain('guild_view');
   game.scene.getComponentInChildren(GvgHelpView)!.close();
@@ -120,8 +122,37 @@ test('from the grounds of the guild he is led to the map, where officers learn a
   expect(mapOf().gvgData.guild.technologys?.[id]).toBe(1);
 });
 
-test('who is at home when the season ends sees its ranking', async () => {
-  const play = await startMember('15T21:59:40');
+test('a server hears of the map on its sixth day, and on the eighth its own guilds meet there', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.GUILD);
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/快速加入', 1);
+  const visit = async (time: string) => {
+    await comeBack(play, time);
+    await play.tap('公会', 2);
+    return [...play.views().slice(2), play.text('guild_view/btn_gvg')];
+  };
+  expect(await visit('07T12:00:00')).toEqual(['gvgGotoView', expect.stringContaining('次日开启')]);
+  expect(await visit('08T12:00:00')).toEqual([expect.stringContaining('距离下次开启:\n21:59')]);
+  await play.tap('guild_view/btn_gvg', 1);
+  expect(play.text('gvgGotoView')).toContain('活动开启倒计时：');
+  expect(await visit('09T10:01:00')).toEqual(['gvgGotoView', expect.stringContaining('战斗中')]);
+  await play.tap('gvgGotoView/前往', 1);
+  await play.until(() => play.views().includes('gvgMainView'), 'the map opens');
+  await play.run(2);
+  game.scene.getComponentInChildren(GvgHelpView)!.close();
+  await play.run(1);
+  mapOf().onclickButton(null, '1');
+  await play.run(2);
+  expect(play.text('gvgRelationshipView').match(/积分/g)!.length).toBeGreaterThan(2);
+});
+
+test('who is at home sees the way in when a season begins, and its ranking when it ends', async () => {
+  const play = await startMember('13T09:59:30');
+  expect(play.find('homeView/次元战争')).toBeUndefined();
+  await play.until(() => !!play.find('homeView/次元战争'), 'the way in is there', 60);
+  await comeBack(play, '15T21:59:40');
   await play.until(() => play.views().includes('gvgRankView'), 'the last ranking opens', 60);
   await play.run(1);
   expect(play.text('gvgRankView')).toMatch(/积分：\d+/);

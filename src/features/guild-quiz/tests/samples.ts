@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
 import { leadSampleGuild, sampleFolk, sampleGuilds, sampleReplies } from '#features/guild/tests/sample-guild';
 import { GameRoute } from '#messages/game-route';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
-import type { Samples } from '../../../debug/samples';
 import type { GuildAnswerRank } from '../guild-answer-rank';
 import type { GuildAnswerView } from '../guild-answer-view';
 import { QuizStatus } from '../timetable';

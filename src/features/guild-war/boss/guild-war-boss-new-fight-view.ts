@@ -3,7 +3,7 @@ import type { CObject } from '#battle/units/c-object';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { RisingBoss } from '#features/copies/fight/rising-boss';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
@@ -19,7 +19,7 @@ export class GuildWarBossNewFightView extends Component {
   bestTxt = ref(Label);
   #boss: RisingBoss | null = null;
 
-  begin(battle: CopyFight, level: number, best: number): void {
+  begin(battle: CopyHelper, level: number, best: number): void {
     this.bestTxt.text = changeNumToK(best, 1);
     this.#boss = new RisingBoss(battle, falls => {
       const worth = ({ first, level: aLevel, fall }: typeof HEALTH) =>
@@ -52,7 +52,7 @@ export async function fightWarBoss(best: number, ended: (damage: number) => void
     title: `战争首领·${sysMonster.findMonsterById(id)?.name ?? ''}`,
     tips: '造成的伤害越高，公会士气越高',
     seconds: sysGuildWar.guilWardParameter.BossFightTime,
-    waves: [camp],
+    monsterGroups: [camp],
     level,
     async load() {
       const field = await ffManage.loadPve('fight/guild_war_boss_fight', -1);

@@ -12,7 +12,8 @@ import { countDown } from '#ui/kit/count-down';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { GuildWarBuffTips } from '../boss/guild-war-buff-tips';
-import { GuildWarRoadName } from '../kinds';
+import { fetchArtifacts } from '../fetch-artifacts';
+import { GuildWarRoadName, Side } from '../kinds';
 import { ROUND_SECONDS } from '../timetable';
 
 const playerOf = (id = 0) => playerData.guildWar.guildWarBattle.players?.find(player => player.id === id);
@@ -61,12 +62,24 @@ export class GuildBattleInfoView extends HalfFullScreenView {
     this.title.text = `${GuildWarRoadName[road - 1]}战况`;
     this.buffTips.show(road);
     this.#show(round);
+    const { guildWar } = playerData;
+    if (guildWar.getStartFightTime() > 0 && !guildWar.hasBattle) void this.#fetch();
     const untilNext = () => {
       const start = playerData.guildWar.getStartFightTime();
       return start > 0 ? ROUND_SECONDS - ((getSecond() - start) % ROUND_SECONDS) : 0;
     };
     countDown(this.time, untilNext, left => `下一回合：${Math.ceil(left)}秒`);
     this.schedule(this.#follow, 1);
+  }
+
+  /** He may have come here without the scene, which asks for all of this. */
+  async #fetch(): Promise<void> {
+    const { guildWar } = playerData;
+    await Promise.all([guildWar.fetchBattle(), fetchArtifacts(Side.own)]);
+    if (!this.valid) return;
+    this.buffTips.show(this.#road);
+    this.#shown = -1;
+    this.#show(guildWar.roundsOver);
   }
 
   #shown = -1;

@@ -7,6 +7,7 @@ import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
+import { viewManage } from '#ui/views/view-manage';
 import { GuildFlagRankItem, GuildWarRankItem } from './guild-rows';
 
 /** The guilds of all areas that meet, by their score of this week. */
@@ -32,5 +33,9 @@ export class GuildWarRankView extends FullScreenView {
     this.#list ??= new XScrollView(this.scrView);
     this.#list.showRows(others, this.prefItem, GuildWarRankItem, (row, guild, i) => row.setData(i, guild));
     this.txtRank.text = myRank ? `我的公会：第${myRank}名，积分${score}` : '我的公会：未上榜';
+  }
+
+  onClickSeason(): void {
+    viewManage.open('view/guildWarMainView');
   }
 }

@@ -46,11 +46,11 @@ export class GuildWarResultView extends ViewObject {
   }
 
   onClickDetail(): void {
-    viewManage.shortLoad(DRD.viewObject.guildWarRankView, view => view.show());
+    viewManage.open(DRD.viewObject.guildWarRankView);
   }
 
   /** To the whole season. */
   onClickSeason(): void {
-    viewManage.shortLoad('view/guildWarMainView', view => view.show());
+    viewManage.open('view/guildWarMainView');
   }
 }

@@ -89,14 +89,15 @@ export class GuildWarRoad extends HalfFullScreenView {
     this.desc.text = isOwn ? '调整期间，公会会长可修改出战顺序' : '敌方前三名信息不进行展示';
     this.toggle2.active = isOwn && (phase === Waiting || phase === Adjust);
     this.btnJoin.active = false;
-    if (isOwn) this.updateView();
     void this.requestRoadData();
   }
 
   async requestRoadData(): Promise<void> {
     const { guildWar } = playerData;
     const { type, road } = this;
-    const guildId = guildWar.guildOf(type);
+    const guildId = await guildWar.findGuild(type);
+    if (!this.valid) return;
+    if (type === Side.own) this.updateView();
     if (guildId === 0) return;
     const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onSideRoadInfo, { guildId, road });
     if (!reply) return;
@@ -113,7 +114,7 @@ export class GuildWarRoad extends HalfFullScreenView {
   updateView(): void {
     const { guildWar } = playerData;
     this.isJoin = guildWar.getMyselfRoad() === this.road;
-    this.btnJoin.active = !this.isJoin;
+    this.btnJoin.active = !this.isJoin && guildWar.guildOf(Side.own) > 0;
     const isRed = guildWar.getCanJoinGuildWarRed();
     showRedPoint(this.toggle1, isRed);
     showRedPoint(this.btnJoin, isRed);

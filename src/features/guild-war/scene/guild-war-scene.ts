@@ -2,9 +2,8 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
-import { GameRoute } from '#messages/game-route';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import type { GuildWarAllocation, RoadFight } from '#messages/records/guild-war';
-import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -20,7 +19,7 @@ import {
   showRedPoint,
   timeConvert,
 } from '#state/utils';
-import { ChatBar } from '#ui/home/info/chat-bar';
+import { ChatEnterItem } from '#ui/home/info/chat-bar';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { artifactRow } from '../artifact-row';
@@ -73,7 +72,7 @@ export class GuildWarScene extends FullScreenView {
   buildLv3 = ref(Node);
   build_node = ref(Node);
   btnReport = ref(Node);
-  chatEnter = ref(ChatBar);
+  chatEnter = ref(ChatEnterItem);
 
   /** The phase that is shown. */
   state = 0;
@@ -86,7 +85,12 @@ export class GuildWarScene extends FullScreenView {
   roadFinishList = [0, 0, 0];
   #isLoadingBoss = false;
 
+  override getViewName(): string {
+    return 'guildWarScene';
+  }
+
   override onLoad(): void {
+    closeWithGuild(this);
     const on = overallEventTarget.onFor(this);
     on('JoinGuildWarSuccess', road => {
       this.#stopPrompts(road);
@@ -180,12 +184,11 @@ export class GuildWarScene extends FullScreenView {
     this.roadState = ROADS.map(road => (isOver(road) ? Settlement : phase));
   }
 
-  /** Reports are there once all roads have been fought. */
+  /** Reports are there once all roads have been fought; a day without an opponent has none. */
   showReportButton(): void {
     const { guildWar } = playerData;
-    const start = guildWar.getStartFightTime();
-    const end = start + ROUND_SECONDS * Math.max(...guildWar.getAllRoadRounds());
-    this.btnReport.active = start > 0 && guildWar.hasBattle && getSecond() > end;
+    const end = guildWar.getStartFightTime() + ROUND_SECONDS * Math.max(...guildWar.getAllRoadRounds());
+    this.btnReport.active = ROADS.some(road => isKnown(guildWar.roadFight(road))) && getSecond() > end;
   }
 
   // Requests
@@ -199,9 +202,7 @@ export class GuildWarScene extends FullScreenView {
   }
 
   async requestBattling(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onGetFightInfo, {});
-    if (!reply) return;
-    playerData.guildWar.setGuildWarBattleInfo(reply);
+    await playerData.guildWar.fetchBattle();
     if (this.valid) this.updateBattleState();
   }
 
@@ -352,8 +353,8 @@ export class GuildWarScene extends FullScreenView {
           view.show();
           view.setTitle('兑换商城');
         }),
-      4: () => viewManage.shortLoad(viewObject.guildWarRankView, view => view.show()),
-      5: () => viewManage.shortLoad(viewObject.guildWarRewardView, view => view.show()),
+      4: () => viewManage.open(viewObject.guildWarRankView),
+      5: () => viewManage.open(viewObject.guildWarRewardView),
       6: () =>
         viewManage.shortLoad(viewObject.guildWarBuildView, view => {
           void view.show();

@@ -2,6 +2,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
+import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
@@ -43,8 +44,11 @@ export class GuildWarMainView extends FullScreenView {
   #season: Season = {};
 
   override start(): void {
+    closeWithGuild(this);
     this.initView();
     void this.refresh();
+    // Where the player stands.
+    void playerData.guildWar.findGuild(Side.own);
   }
 
   override async refresh(): Promise<void> {
@@ -84,14 +88,14 @@ export class GuildWarMainView extends FullScreenView {
   onClickBtn(_event: unknown, button: string): void {
     const { viewObject } = DRD;
     const ways: Record<string, () => void> = {
-      1: () => sysData.sysFuncOpen.goHome(Functions.GUILD_WAR),
+      1: this.#enter,
       2: () => openHelpWindow(HELP_VIEW_ID.guildWar),
       3: () =>
         viewManage.shortLoad(viewObject.guildWarRoad, view => {
           void view.show();
-          view.initView(Side.own, 1);
+          view.initView(Side.own, playerData.guildWar.getMyselfRoad() || 1);
         }),
-      4: () => viewManage.shortLoad(viewObject.guildWarRewardView, view => view.show()),
+      4: () => viewManage.open(viewObject.guildWarRewardView),
       5: () =>
         viewManage.shortLoad(viewObject.guildBattleInfoView, view => {
           void view.show();
@@ -104,10 +108,16 @@ export class GuildWarMainView extends FullScreenView {
     ways[button]?.();
   }
 
+  /** The scene may be where he has come from. */
+  #enter = (): void => {
+    const scene = viewManage.getViewByName('guildWarScene');
+    if (scene) viewManage.closeAbove(scene);
+    else sysData.sysFuncOpen.goHome(Functions.GUILD_WAR);
+  };
+
   #open(path: 'view/guildGradeGroupView' | 'view/guildSeasonDetails' | 'view/guildHallFameView'): void {
-    viewManage.shortLoad(path, view => {
+    viewManage.open(path, view => {
       view.season = this.#season;
-      void view.show();
     });
   }
 }

@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { leadSampleGuild, sampleFolk, sampleGuilds, sampleReplies } from '#features/guild/tests/sample-guild';
 import type { GuildWarBossView } from '#features/guild-war/boss/guild-war-boss-view';
 import type { GuildWarBuildRankView } from '#features/guild-war/building/guild-war-build-rank-view';
@@ -22,8 +24,6 @@ import type {
 import { weekNumber } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const faces = [1, 2].flatMap(side =>
   [1, 2, 3].flatMap(road =>

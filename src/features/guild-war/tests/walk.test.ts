@@ -5,10 +5,11 @@ import { GuildWarReportItem } from '#features/guild-war/reports/guild-war-report
 import { GuildRoadItem } from '#features/guild-war/roads/guild-road-item';
 import { GuildWarScene } from '#features/guild-war/scene/guild-war-scene';
 import { enlarge } from '#features/guild-war/tests/large-guild';
-import { guildOf, memberOf } from '#server/features/guild/guilds';
+import { guildOf, memberOf, part } from '#server/features/guild/guilds';
+import { battleOf, warOf } from '#server/features/guild-war/war';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { __GuildPosType } from '#state/public-def/guild';
+import { __GuildPosType, GuildFarewell } from '#state/public-def/guild';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
@@ -84,6 +85,15 @@ test('he is invited, takes his place, and sees the fight, its reports and the re
   expect(play.text('guildWarResultView')).toMatch(/本场个人击败：\d/);
   await play.tap('guildWarResultView/赛季', 1);
   expect(play.text('guildWarMainView')).toMatch(/S\d赛季.*满足条件,已报名/);
+  // He has not been on the scene since this login.
+  await play.tap('guildWarMainView/分路', 1);
+  expect(play.text('guildWarRoad')).toContain('中路');
+  expect(play.find('guildWarRoad')!.getComponentsInChildren(GuildRoadItem).length).toBeGreaterThan(3);
+  expect(play.find('guildWarRoad/加入此路')).toBeUndefined();
+  await play.tap('guildWarRoad/close', 0.5);
+  await play.tap('guildWarMainView/战况', 1);
+  expect(play.text('guildBattleInfoView')).toMatch(/第\d+回合/);
+  await play.tap('guildBattleInfoView/close', 0.5);
   await play.tap('guildWarMainView/名人堂', 1);
   expect(play.text('guildHallFameView')).toMatch(/第\d赛季-第\d场/);
   await play.tap('guildHallFameView/close', 0.5);
@@ -91,6 +101,12 @@ test('he is invited, takes his place, and sees the fight, its reports and the re
   await play.tap('guildWarResultView/close', 0.5);
   expect(play.player.mails!.some(({ cfg_id: id }) => id === 1601 || id === 1602)).toBe(true);
   await openWar(play);
+  const scene = play.find('guildWarScene')!.getComponent(GuildWarScene)!;
+  await play.until(() => playerData.guildWar.hasBattle, 'the fight is known');
+  await play.run(0.3);
+  // Heads of those who are left, also of those who never had to fight.
+  for (const { faces, num } of scene.blueList)
+    expect(faces.filter(({ node }) => node.active)).toHaveLength(Math.min(faces.length, Number(num.text)));
   await play.tap('guildWarScene/战报', 1);
   expect(play.text('guildWarReport')).toMatch(/20:01.*上路战报/);
   await play.tap('guildWarReport/中路', 1);
@@ -101,6 +117,20 @@ test('he is invited, takes his place, and sees the fight, its reports and the re
   await play.reload();
   await play.run(3);
   expect(play.views()).not.toContain('guildWarResultView');
+
+  await comeBack(play, '04T10:00:00');
+  const guild = guildOf(play.server, play.player)!;
+  battleOf(warOf(play.server, play.player), guild)!.guilds = [guild.gid, 0];
+  await comeBack(play, '04T20:31:00');
+  await openWar(play);
+  await play.run(1);
+  expect(play.text('guildWarScene')).toContain('本次轮空');
+  expect(play.find('guildWarScene/战报')).toBeUndefined();
+  await play.tap('guildWarScene/排行', 1);
+  await play.tap('guildWarRankView/赛季', 1);
+  part(play.server, guild, play.player, GuildFarewell.removed);
+  await play.run(0.5);
+  expect(play.views()).toEqual(['homeView', 'guild_view']);
 }, 60_000);
 
 test('the president changes the order of a road; what is given to the building is paid once', async () => {

@@ -3,8 +3,11 @@ import { tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 import type { GuildLevelRow } from '../rows';
 
-/** Days that a guild with most of its places taken needs for each level: two months for all. */
-const days = [1, 4, 5, 6, 7, 8, 9, 10, 10];
+/**
+ * Days that a guild with most of its places taken needs for each level: two months for all. What two members can donate on
+ * their first evening opens the boss.
+ */
+const days = [0.5, 3, 5, 6, 7, 8, 9, 10, 10];
 const LAST = days.length + 1;
 
 /** Experience by which each member helps his guild a day: most give little, some give all they can. */

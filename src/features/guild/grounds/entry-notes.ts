@@ -4,11 +4,9 @@ import { sysData } from '#state/sys-data';
 import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
 import { guildMap, guildOpenings } from '../state/guild-parts';
+import { MAP_ANNOUNCED } from '../state/gvg-season';
 import type { GuildContent2 } from './guild-content-2';
 import type { GuildEntrance } from './guild-entrance';
-
-/** Day of the server before the first season on the map of the guilds. */
-const EVE = 7;
 
 const until = (left: number): string => `距离下次开启:\n${getTimeTxt(left)}`;
 
@@ -38,7 +36,7 @@ export class EntryNotes {
       gvgMiniEnter.active = false;
       return;
     }
-    if (getServerOpenDay() === EVE) {
+    if (getServerOpenDay() === MAP_ANNOUNCED) {
       gvgMiniEnter.active = true;
       gvgMiniLabel.text = '次日开启';
       gvgBtn.say('次日开启');

@@ -158,17 +158,12 @@ export class GuildContent2 extends Component {
     if (button === BOSS) this.#seeBoss();
     if (functionId) sysData.sysFuncOpen.goHome(functionId);
     else if (button === HALL)
-      viewManage.shortLoad(DRD.viewObject.guild_hall_view, view => {
+      viewManage.open(DRD.viewObject.guild_hall_view, view => {
         view.view = this.view;
         void view.init();
-        view.show();
       });
-    else if (button === HELP) viewManage.shortLoad(DRD.viewObject.guild_hall_help, view => view.show());
-    else if (button === SHOP)
-      viewManage.shortLoad('view/guildAllShopView', view => {
-        view.init();
-        view.show();
-      });
+    else if (button === HELP) viewManage.open(DRD.viewObject.guild_hall_help);
+    else if (button === SHOP) viewManage.open('view/guildAllShopView', view => view.init());
     else if (button === LEAVE) this.view.close();
     else if (button === CALENDAR) {
       sysData.sysFuncOpen.goHome(Functions.CALENDAR);

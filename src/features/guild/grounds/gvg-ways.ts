@@ -6,10 +6,8 @@ import { sysData } from '#state/sys-data';
 import { getNextSomeDay, getServerOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { guildGreetings, guildMap } from '../state/guild-parts';
+import { MAP_PREVIEW } from '../state/gvg-season';
 import type { GuildContent2 } from './guild-content-2';
-
-/** Of the server: the first season has yet to begin. */
-const PREVIEW = 7;
 
 interface MapTips extends OpenedView {
   init(time: number, go: () => void, isPreview?: boolean): void;
@@ -21,8 +19,8 @@ export class GvgWays {
 
   /** What other features invite to comes first, the map once that is answered. */
   async checkEnterInfo(): Promise<void> {
-    void this.checkGvgPreview();
     for (const greet of guildGreetings) await greet();
+    await this.checkGvgPreview();
     await this.checkGvg();
   }
 
@@ -31,23 +29,22 @@ export class GvgWays {
     if (await guild.checkGvgPopView()) this.#invite(guild.gvgInfo?.endDt ?? 0, () => this.enter());
   }
 
+  /** When the map can be looked forward to, and with `force` when the season begins. */
   async checkGvgPreview(force = false): Promise<void> {
     if (!sysData.sysFuncOpen.hasScreen(Functions.GUILD_MAP)) return;
-    if ((await playerData.guild.checkGvgPopPreview()) || force)
-      this.#invite(getNextSomeDay(1), () => {}, true);
+    if (!(await playerData.guild.checkGvgPopPreview()) && !force) return;
+    const season = force ? await guildMap.fetchSeason?.(false) : undefined;
+    this.#invite(season?.startDt ?? getNextSomeDay(1), () => {}, true);
   }
 
   #invite(time: number, go: () => void, isPreview = false): void {
     if (!this.grounds.valid) return;
-    viewManage.shortLoad(DRD.viewObject.gvgGotoView, (view: MapTips) => {
-      view.init(time, go, isPreview);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.gvgGotoView, (view: MapTips) => view.init(time, go, isPreview));
   }
 
   /** The map takes the place of the grounds. */
   enter(): void {
-    if (getServerOpenDay() === PREVIEW) {
+    if (getServerOpenDay() === MAP_PREVIEW) {
       void this.checkGvgPreview(true);
       return;
     }

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
@@ -13,6 +14,7 @@ import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { ViewObject } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { closeWithGuild } from '../close-with-guild';
 
@@ -67,14 +69,21 @@ export class GuildHallDonate extends ViewObject {
 
 /** One donation of the day. */
 export class DonationStep extends Component {
+  title = ref(Label);
   exp = ref(Label);
+  currency = ref(Sprite);
+  price = ref(Label);
   coins = ref(PropItem);
   given = ref(Node);
   next = ref(Node);
 
   init(index: number, given: number): void {
-    const { DonationExperience, DonationRewards } = sysData.sysGuild.guildParameter;
+    const { DonationConsumption, DonationExperience, DonationRewards } = sysData.sysGuild.guildParameter;
     const [itemId = 0, amount = 0] = DonationRewards[index] ?? [];
+    const [currency = 0, price = 0] = DonationConsumption[index] ?? [];
+    this.title.text = `第${index + 1}次`;
+    setItemIcon(this.currency, currency);
+    this.price.text = String(price);
     this.exp.text = `公会经验+${DonationExperience[index] ?? 0}`;
     this.coins.setData({ itemId, amount });
     this.given.active = index < given;

@@ -57,9 +57,6 @@ export class GuildHallTabulationItem extends Component {
   }
 
   onclickButton(): void {
-    viewManage.shortLoad(DRD.viewObject.guild_hall_view_other, view => {
-      void view.init(this.data);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.guild_hall_view_other, view => view.init(this.data));
   }
 }

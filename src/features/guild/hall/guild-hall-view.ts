@@ -213,7 +213,7 @@ export class GuildHallView extends ViewObject {
     const { viewManage } = this;
     switch (Number(number)) {
       case Button.help:
-        viewManage.shortLoad(viewObject.guild_hall_help, view => view.show());
+        viewManage.open(viewObject.guild_hall_help);
         break;
       case Button.donate:
         this.#donate();
@@ -226,16 +226,13 @@ export class GuildHallView extends ViewObject {
         this.set_Node.active = false;
         break;
       case Button.flag:
-        viewManage.shortLoad(viewObject.guild_modify_flag, view => {
-          view.init();
-          view.show();
-        });
+        viewManage.open(viewObject.guild_modify_flag, view => view.init());
         break;
       case Button.name:
         askForName();
         break;
       case Button.notice:
-        viewManage.shortLoad(viewObject.guild_modify_notice, view => view.show());
+        viewManage.open(viewObject.guild_modify_notice);
         break;
       case Button.invite: {
         const { name: guildName = '', gid: guildId = 0 } = this.data ?? {};
@@ -254,10 +251,7 @@ export class GuildHallView extends ViewObject {
       this.viewManage.showTips('本日捐赠次数已满');
       return;
     }
-    this.viewManage.shortLoad(DRD.viewObject.guild_hall_donate, view => {
-      view.init();
-      view.show();
-    });
+    this.viewManage.open(DRD.viewObject.guild_hall_donate, view => view.init());
   }
 
   async #apply(): Promise<void> {

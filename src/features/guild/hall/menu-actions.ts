@@ -14,10 +14,7 @@ const Menu = GuildHallMenuType;
 const membersChanged = (): void => overallEventTarget.emit('onGuildChange');
 
 function confirm(text: string, title: string, confirmed: () => Promise<unknown>): void {
-  viewManage.shortLoad(DRD.viewObject.commonMessageBox, view => {
-    view.init(text, () => void confirmed(), title);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.commonMessageBox, view => view.init(text, () => void confirmed(), title));
 }
 
 async function appoint(uid: number, pos: number): Promise<void> {
@@ -40,21 +37,9 @@ export function act(type: GuildHallMenuType, member?: GuildMember): void {
     confirm(`确定把${escapeRichText(name)}踢出公会吗？`, title, async () => {
       if (await gameApi.ask(GameRoute.area_guildBaseHandler_onKickout, { uid })) membersChanged();
     });
-  else if (type === Menu.rysq)
-    viewManage.shortLoad('view/guild_hall_application', view => {
-      void view.init();
-      view.show();
-    });
-  else if (type === Menu.ghlb)
-    viewManage.shortLoad('view/guild_hall_tabulation', view => {
-      void view.init();
-      view.show();
-    });
-  else if (type === Menu.ghrz)
-    viewManage.shortLoad('view/guild_hall_logs', view => {
-      void view.init();
-      view.show();
-    });
+  else if (type === Menu.rysq) viewManage.open('view/guild_hall_application', view => view.init());
+  else if (type === Menu.ghlb) viewManage.open('view/guild_hall_tabulation', view => view.init());
+  else if (type === Menu.ghrz) viewManage.open('view/guild_hall_logs', view => view.init());
   else if (type === Menu.jsgh)
     confirm('解散后公会的一切都会消失，确定解散吗？', title, () =>
       gameApi.ask(GameRoute.area_guildBaseHandler_onDissolve, {}),

@@ -46,10 +46,9 @@ export class GuildItem extends Component {
     if (button === '1') await this.#apply();
     else if (button === '2') viewManage.showTips(refusals[ErrorCodes.guild_applied]);
     else
-      viewManage.shortLoad(DRD.viewObject.guild_hall_view_other, view => {
+      viewManage.open(DRD.viewObject.guild_hall_view_other, view => {
         void view.init(this.data);
         view.setEventCallback(() => this.valid && this.#show(this.data.applying === 1));
-        view.show();
       });
   }
 

@@ -10,8 +10,9 @@ import { guildMap } from './guild-parts';
 const INVITED = 'gvg_pop_view_check';
 const ANNOUNCED = 'gvg_pop_view_check3Day';
 
-/** Of the server, on which the first season is announced. */
-const EVE = 7;
+/** Days of the server: the map is announced, then it counts down to the first season, which begins on the next day. */
+export const MAP_ANNOUNCED = 6;
+export const MAP_PREVIEW = 7;
 
 /** A season on the map across servers. Times in server seconds. */
 export interface SeasonInfo {
@@ -100,9 +101,9 @@ export class GvgSeason {
     return true;
   }
 
-  /** Once ever, on the eve of the first season. */
+  /** Once ever. */
   async checkGvgPopPreview(): Promise<boolean> {
-    if (getServerOpenDay() !== EVE || getLocalStorage(ANNOUNCED)) return false;
+    if (getServerOpenDay() !== MAP_ANNOUNCED || getLocalStorage(ANNOUNCED)) return false;
     setLocalStorage(ANNOUNCED, '1');
     return true;
   }

@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { GuildView } from '#features/guild/guild-view';
 import type { GuildHallApplicationView } from '#features/guild/hall/guild-hall-application-view';
 import type { GuildHallDonate } from '#features/guild/hall/guild-hall-donate';
@@ -14,8 +16,6 @@ import { GameRoute } from '#messages/game-route';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { getSecond } from '#state/utils';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 import { leadSampleGuild, sampleFolk, sampleGuilds, sampleMembers, sampleReplies } from './sample-guild';
 
 export default {

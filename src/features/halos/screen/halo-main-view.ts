@@ -39,7 +39,7 @@ export class HaloMainView extends FullScreenView {
   override async start(): Promise<void> {
     const record = await gameApi.haloApi.requestHaloInfo();
     if (!record) return;
-    playerData.haloData.sHaloData = record;
+    playerData.initHaloData(record);
     overallEventTarget.emit('UpdateFuncEntranceRed', EquipButton.Halo);
   }
 

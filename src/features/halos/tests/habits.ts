@@ -1,3 +1,4 @@
+import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
 import { type Habit, repeat } from '#tests/pace/habit';
@@ -30,5 +31,7 @@ const wearsHalo: Habit = hero => {
   const id = use_m_id || tables.haloUpgradeRef[n_lv - 1]?.appearanceId;
   if (id && num > 0) hero.ask('connector.mountHandler.onMountEnhancement', { id, num });
 };
+
+export const levels = ({ halo }: Player): number => halo.n_lv ?? 0;
 
 export default [wearsHalo];

@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { CommonGetTopAdvanceView } from '#features/advanced-looks/common-get-top-advance-view';
 import type { IllusionSkillView } from '#features/advanced-looks/illusion-skill-view';
@@ -10,8 +12,6 @@ import { HaloPage } from '#features/halos/screen/halo-page';
 import type { HaloUpgradeSuccess } from '#features/halos/screen/halo-upgrade-success';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const halo = {
   n_lv: 43,

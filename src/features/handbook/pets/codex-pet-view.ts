@@ -53,10 +53,7 @@ export class PetHandbookSeriesItem extends Component {
   }
 
   onclickHandbook(): void {
-    viewManage.shortLoad(DRD.viewObject.petHandbookView, view => {
-      view.init(this.#row, this.#page);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.petHandbookView, view => view.init(this.#row, this.#page));
   }
 }
 
@@ -90,9 +87,8 @@ export class CodexPetView extends Component {
   }
 
   onclickAttrPreview(): void {
-    viewManage.shortLoad(DRD.viewObject.commonAttrView, view => {
-      view.init(playerData.codex.getAttr([Handbook.pets]));
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.commonAttrView, view =>
+      view.init(playerData.codex.getAttr([Handbook.pets])),
+    );
   }
 }

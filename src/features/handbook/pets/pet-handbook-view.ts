@@ -34,10 +34,7 @@ export class CodexPettScrollItem extends Component {
   onclickButton(): void {
     const row = sysData.sysPet.findById(this.#petId);
     if (!row) return;
-    viewManage.shortLoad(DRD.viewObject.petDetails, view => {
-      view.initOtherView(row, 0);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.petDetails, view => view.initOtherView(row, 0));
   }
 }
 
@@ -61,10 +58,7 @@ export class PetScrollItem extends HandbookEntry {
   }
 
   onclickPreview(): void {
-    viewManage.shortLoad(DRD.viewObject.petAllPreview, view => {
-      view.init();
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.petAllPreview, view => view.init());
   }
 }
 

@@ -56,10 +56,7 @@ export class CodexSkillScrollItem extends Component {
   onclickButton(): void {
     const row = sysData.sysSkill.findById(this.#ids[0] ?? 0);
     if (!row) return;
-    viewManage.shortLoad(DRD.viewObject.skillDetails, view => {
-      view.init(row, this.#ids, 1, 1);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.skillDetails, view => view.init(row, this.#ids, 1, 1));
   }
 }
 

@@ -1,9 +1,9 @@
+import { afterMainLine } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { CodexObj } from '#features/handbook/codex-obj';
 import type { PetHandbookView } from '#features/handbook/pets/pet-handbook-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { afterMainLine } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 /** Somebody who has raised some skills and pets, and part of the handbooks. */
 function study(): void {

@@ -62,7 +62,7 @@ export class HolyEquipItem extends Component {
   /** Pieces or stones that may be chosen in all. */
   limitCunt = 1;
   selectCallBack: ((choice: Choice) => unknown) | null = null;
-  #hasExplained = false;
+  #isLongTouch = false;
 
   override onEnable(): void {
     this.node.on('touch-start', this.#press);
@@ -215,7 +215,7 @@ export class HolyEquipItem extends Component {
 
   onClickCell(): unknown {
     const { sData, tochType } = this;
-    if (!sData || this.#hasExplained) return undefined;
+    if (!sData || this.#isLongTouch) return undefined;
     if (tochType === CellTouch.explain)
       return isKind(sData) ? showPreview(sData.equip_id) : showTips(sData, TipType.listed);
     if (tochType !== CellTouch.choose) return undefined;
@@ -224,16 +224,16 @@ export class HolyEquipItem extends Component {
   }
 
   #press = (): void => {
-    this.#hasExplained = false;
-    if (this.tochType === CellTouch.choose) this.scheduleOnce(this.#explain, LONG);
+    this.#isLongTouch = false;
+    if (this.tochType === CellTouch.choose) this.scheduleOnce(this.#onShowTips, LONG);
   };
 
-  #release = (): void => this.unschedule(this.#explain);
+  #release = (): void => this.unschedule(this.#onShowTips);
 
-  #explain = (): void => {
+  #onShowTips = (): void => {
     const { sData } = this;
     if (!sData) return;
-    this.#hasExplained = true;
+    this.#isLongTouch = true;
     if (isKind(sData)) showItemInfo({ itemId: sData.equip_id, amount: this.own_num });
     else showTips(sData, TipType.listed);
   };

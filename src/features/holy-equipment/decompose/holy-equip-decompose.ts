@@ -132,7 +132,7 @@ export class HolyEquipDecompose extends OcclusionView {
   }
 
   onClickSettings(): void {
-    this.viewManage.shortLoad('view/holy_equip/decompose_set', view => view.show());
+    this.viewManage.open('view/holy_equip/decompose_set');
   }
 }
 

@@ -71,7 +71,7 @@ export class HolyRefinePage extends HolyPage {
     this.refineNextLv.text = String(level + 1);
     this.limitNextLv.text = String(row.addStrLevelCap);
     this.#showMaterials(row);
-    this.#showChance(row);
+    this.#updateRefineView(row);
   }
 
   get #level(): number {
@@ -98,7 +98,7 @@ export class HolyRefinePage extends HolyPage {
       else if (cell.isLimitNum()) viewManage.showTips('道具不足！');
       else if (this.#chance(row) >= WHOLE) viewManage.showTips('精炼概率已达100%');
       else cell.onStrengthTouch();
-      this.#showChance(row);
+      this.#updateRefineView(row);
     };
   }
 
@@ -116,7 +116,7 @@ export class HolyRefinePage extends HolyPage {
     return pieces.reduce((sum, id) => sum + chanceOf(id), this.#stones * propProbability);
   }
 
-  #showChance(row: RefineRow): void {
+  #updateRefineView(row: RefineRow): void {
     const chance = this.#chance(row);
     this.refine_pro.progress = chance / WHOLE;
     this.success_rate.text = sysData.sysHolyEquip.getRefineRateDesc(chance);
@@ -182,7 +182,7 @@ export class HolyRefinePage extends HolyPage {
       });
     } else {
       void audioManage.playOneShot('sound/sound_9');
-      viewManage.shortLoad('view/holy_equip/refine_fail', view => view.show());
+      viewManage.open('view/holy_equip/refine_fail');
     }
   }
 }

@@ -104,7 +104,7 @@ export class HolyStrengthPage extends HolyPage {
     this.strength.active = isWorn;
     this.empty.active = !isWorn;
     if (!isWorn) return;
-    this.#showMaterials();
+    this.#updateStrengthBag();
     this.#showLevels();
     const hasDot = holyEquipData.getHolyStrengthRedPoint(this.position);
     for (const button of [this.btnUpOne, this.btnUpAll]) showRedPoint(button, hasDot);
@@ -138,7 +138,7 @@ export class HolyStrengthPage extends HolyPage {
     return sysData.sysHolyEquip.getUpLvByExp(this.#level, exp, this.#cap)?.level ?? this.#level;
   }
 
-  #showMaterials(): void {
+  #updateStrengthBag(): void {
     const stones = stoneIds().filter(id => playerData.bag.getAmount(id) > 0);
     const pieces = playerData.holyEquipData.getStrengthBagsByQuality(this.curQuality).sort(byUse);
     this.#list ??= new XScrollView(this.strScr);
@@ -199,7 +199,7 @@ export class HolyStrengthPage extends HolyPage {
       if (this.#expected - this.#exp > need) break;
       holyEquipData.holyEquipIds.set(info.id, 1);
     }
-    this.#showMaterials();
+    this.#updateStrengthBag();
     this.#showLevels();
   }
 

@@ -45,7 +45,7 @@ export class HolyWearPage extends HolyPage {
       .map(piece => holyEquipData.entryOf(piece))
       .sort(byWorth)
       .map(({ info }) => info);
-    const rows = [...chests(), ...pieces];
+    const rows = [...getHolyCustomItems(), ...pieces];
     this.empty.active = rows.length === 0;
     this.btnRecover.active = rows.length > 0;
     const worn = holyEquipData.wornAt(this.position);
@@ -73,12 +73,12 @@ export class HolyWearPage extends HolyPage {
   };
 
   onClickDecompose(): void {
-    viewManage.shortLoad(DRD.viewObject.holyEquipDecompose, view => view.show());
+    viewManage.open(DRD.viewObject.holyEquipDecompose);
   }
 }
 
 /** Those that the player has. */
-function chests(): HolyEquipRecord[] {
+function getHolyCustomItems(): HolyEquipRecord[] {
   const items = playerData.bag.getBagItemList().filter(({ id }) => sysData.sysHolyEquip.isCustomItem(id));
   return items.sort((a, b) => b.quality - a.quality).map(({ id }) => kindRecord(id));
 }

@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { card } from '#features/chat/tests/card-sample';
 import type {
@@ -22,8 +24,6 @@ import type { HolyEquipRecord } from '#features/holy-equipment/values';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const SWORD = 3;
 const CHEST = 180_011;

@@ -133,6 +133,11 @@ export class HolyEquipCard extends Component {
     else this.#showOpening();
   }
 
+  setEquipedHolyTips(position: number): void {
+    const worn = playerData.holyEquipData.wornAt(position);
+    if (worn) this.setServerData(worn, TipType.worn);
+  }
+
   #showPiece(piece: HolyEquipRecord, level: number): void {
     const { sysHolyEquip } = sysData;
     const row = sysHolyEquip.getHolyEquipCfg(piece.equip_id);

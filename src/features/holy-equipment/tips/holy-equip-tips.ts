@@ -1,10 +1,9 @@
 import { ref } from '#engine/refs';
 import type { HolyEquip } from '#messages/records/holy-equip';
-import { playerData } from '#state/player-data';
 import { ViewObject } from '#ui/views/view-object';
 import { type HolyEquipRecord, recordOf } from '../values';
 import { HolyEquipCard } from './holy-equip-card';
-import { TipType } from './open-tips';
+import type { TipType } from './open-tips';
 
 /** One piece of holy equipment, or what a chest can become. */
 export class HolyEquipTips extends ViewObject {
@@ -42,8 +41,7 @@ export class CompareHolyEquipTips extends ViewObject {
   }
 
   setData(piece: HolyEquipRecord, type: TipType): void {
-    const worn = playerData.holyEquipData.wornAt(piece.pos);
-    if (worn) this.curTips.setServerData(worn, TipType.worn);
+    this.curTips.setEquipedHolyTips(piece.pos);
     this.chooseTips.setServerData(piece, type);
   }
 }

@@ -1,5 +1,5 @@
+import { beGreat } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ParkView } from '#features/home-park/park-view';
-import { beGreat } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 export default { 'view/park_view': (_view: ParkView) => beGreat() } satisfies Samples;

@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
+import { showPage } from '#debug/show-page';
 import { playerData } from '#state/player-data';
 import type { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
-import type { Samples } from '../../../debug/samples';
-import { showPage } from '../../../debug/show-page';
 
 export default {
   'view/activityTikTokSideView': showPage,

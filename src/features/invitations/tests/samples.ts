@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityFriendInvitationView } from '#features/invitations/activity-friend-invitation-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activityFriendInvitationView': (view: ActivityFriendInvitationView) => {

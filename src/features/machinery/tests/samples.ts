@@ -1,7 +1,7 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { MachineViktorView } from '#features/machinery/machine-viktor-view';
 import { showInPanel } from '#features/prize-draws/tests/in-panel';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const MACHINE = 3_600_001;
 

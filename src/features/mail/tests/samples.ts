@@ -1,9 +1,9 @@
+import { rewards } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { MailBoxView } from '#features/mail/mail-box-view';
 import type { MailDetailView } from '#features/mail/mail-detail-view';
 import { MailStatus, sortKey } from '#features/mail/status';
 import { getSecond } from '#state/utils';
-import { rewards } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const titles = ['来自镇上的信', '次元战争第三赛季跨服排行奖励发放通知', '竞技场每日奖励'];
 

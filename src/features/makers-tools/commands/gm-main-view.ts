@@ -64,9 +64,8 @@ export class GMMainView extends ViewObject {
   }
 
   onclickById(): void {
-    viewManage.shortLoad('view/gm/add_item', view => {
+    viewManage.open('view/gm/add_item', view => {
       view.poplist = [...this.#chosen];
-      view.show();
     });
   }
 }

@@ -57,7 +57,7 @@ export class GMTools extends Component {
     const button = Number.parseInt(code, 10);
     if (button === EquipButton.EXP) await this.#raiseLevel();
     else if (button === EquipButton.update) await this.#resetCounters();
-    else if (views[button]) viewManage.shortLoad(views[button], view => view.show());
+    else if (views[button]) viewManage.open(views[button]);
   }
 
   async #raiseLevel(): Promise<void> {

@@ -41,10 +41,9 @@ export class GMView1 extends ViewObject {
   }
 
   showResult(record: FightRecord): void {
-    viewManage.shortLoad(DRD.viewObject.playerDuelResult, view => {
+    viewManage.open(DRD.viewObject.playerDuelResult, view => {
       view.replay = () => this.testFF(record);
       view.initView(record);
-      view.show();
     });
   }
 }

@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { ParticleTest } from '#features/makers-tools/scenes/particle-test';
-import type { Samples } from '../../../debug/samples';
 
 const plain = () => {};
 

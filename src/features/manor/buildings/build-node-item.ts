@@ -9,7 +9,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite, showRedPoint } from '#state/utils';
 import { countDown, stopClock } from '#ui/kit/count-down';
-import { buildOf, MILL } from '../manor';
+import { getBuildData, MILL } from '../manor';
 import type { Building } from '../rows';
 import type { ManorField } from '../screen/manor-field';
 
@@ -26,14 +26,14 @@ export class BuildNodeItem extends Component {
   bar = ref(ProgressBar);
   downLabel = ref(Label);
   #field!: ManorField;
-  #building!: Building;
+  #buildData!: Building;
 
   init(field: ManorField, building: Building): void {
     this.#field = field;
-    this.#building = building;
+    this.#buildData = building;
     void setSprite(this.picture, building.picture);
     this.sails.active = building.id === MILL;
-    const state = buildOf(field.owner.s_manorData, building.id);
+    const state = getBuildData(field.owner.s_manorData, building.id);
     const { lv = 1, time = 0 } = state ?? {};
     const isGrowing = time > getSecond();
     if (state && time > 0 && !isGrowing) Object.assign(state, { lv: lv + 1, time: 0 });
@@ -55,7 +55,7 @@ export class BuildNodeItem extends Component {
       () => end - getSecond(),
       text,
       () => {
-        this.init(this.#field, this.#building);
+        this.init(this.#field, this.#buildData);
         overallEventTarget.emit('AttrChange');
       },
     );
@@ -64,11 +64,11 @@ export class BuildNodeItem extends Component {
   #showDot(): void {
     const { owner } = this.#field;
     const canRise =
-      !owner.isVisitor && sysData.sysHome.checkManorBuildUpgrage(this.#building.id, owner.s_manorData);
+      !owner.isVisitor && sysData.sysHome.checkManorBuildUpgrage(this.#buildData.id, owner.s_manorData);
     showRedPoint(this.dot, canRise, 1, undefined, true);
   }
 
   onclick(): void {
-    this.#field.owner.onclickOpenBuild(this.#building.id);
+    this.#field.owner.onclickOpenBuild(this.#buildData.id);
   }
 }

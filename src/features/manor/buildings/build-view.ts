@@ -17,7 +17,7 @@ import { ItemCell } from '#ui/kit/item-cell';
 import { ViewObject } from '#ui/views/view-object';
 import { GrowthRow } from '#ui/widgets/growth-row';
 import { setItemIcon } from '#ui/widgets/item-icon';
-import { buildOf, MILL } from '../manor';
+import { getBuildData, MILL } from '../manor';
 import { type BuildingLevelRow, ManorEffect, PERCENT } from '../rows';
 import type { ManorOwner } from '../screen/manor-field';
 
@@ -77,7 +77,7 @@ export class BuildView extends ViewObject {
 
   override refresh = (): void => {
     const building = sysData.sysHome.getManorBuildById(this.#id);
-    const { lv = 1, time = 0 } = buildOf(this.#owner.s_manorData, this.#id) ?? {};
+    const { lv = 1, time = 0 } = getBuildData(this.#owner.s_manorData, this.#id) ?? {};
     const row = building?.list[lv - 1];
     if (!building || !row) return;
     const next = building.list[lv];
@@ -135,7 +135,7 @@ export class BuildView extends ViewObject {
   }
 
   async onclickUpgrade(): Promise<void> {
-    const { lv = 1 } = buildOf(this.#owner.s_manorData, this.#id) ?? {};
+    const { lv = 1 } = getBuildData(this.#owner.s_manorData, this.#id) ?? {};
     const consume = sysData.sysHome.getManorBuildById(this.#id)?.list[lv - 1]?.consume ?? [];
     const missing = consume.find(([item, amount]) => playerData.bag.getAmount(item) < amount);
     if (missing) {
@@ -149,7 +149,7 @@ export class BuildView extends ViewObject {
 
   /** Tickets that shorten timers. */
   onclickSpeedUp(): void {
-    const { time = 0 } = buildOf(this.#owner.s_manorData, this.#id) ?? {};
+    const { time = 0 } = getBuildData(this.#owner.s_manorData, this.#id) ?? {};
     this.viewManage.shortLoad('view/common_SpeedUp', view => {
       view.show();
       view.init(time - getSecond(), this.#timer, () => void this.#hastened());

@@ -11,7 +11,7 @@ import { ItemCell } from '#ui/kit/item-cell';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { openManureView } from '../goods/open-choice';
-import { GroundState, stateOf } from '../manor';
+import { GroundState, getState } from '../manor';
 import type { ManorOwner } from '../screen/manor-field';
 import type { GroundItem } from './ground-item';
 
@@ -38,7 +38,7 @@ export class GroundInfoView extends ViewObject {
   override refresh(): void {
     const cell = this.#ground.getManorCell();
     const row = sysData.sysHome.cropOf(cell?.type);
-    const state = stateOf(cell);
+    const state = getState(cell);
     const { growing, mature } = GroundState;
     const { isVisitor } = this.#owner;
     // Reaped or stolen from meanwhile.

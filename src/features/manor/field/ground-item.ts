@@ -15,7 +15,7 @@ import { getSecond, loadUIRoleModel, setSprite, showRedPoint } from '#state/util
 import { countDown, stopClock } from '#ui/kit/count-down';
 import { viewManage } from '#ui/views/view-manage';
 import { setItemIcon } from '#ui/widgets/item-icon';
-import { GroundState, hasManorCard, openPlots, stateOf } from '../manor';
+import { GroundState, getState, hasManorCard, openPlots } from '../manor';
 import type { ManorField } from '../screen/manor-field';
 import { GrowingItem } from './growing-item';
 import { ReapingItem } from './reaping-item';
@@ -52,7 +52,7 @@ export class GroundItem extends Component {
   thiefMedel = ref(Node);
   cellId = 1;
   field!: ManorField;
-  #state: GroundState = GroundState.none;
+  #currentState: GroundState = GroundState.none;
   #thief = 0;
 
   init(field: ManorField, cellId: number): void {
@@ -65,7 +65,7 @@ export class GroundItem extends Component {
   }
 
   get state(): GroundState {
-    return this.#state;
+    return this.#currentState;
   }
 
   get isLocked(): boolean {
@@ -79,7 +79,7 @@ export class GroundItem extends Component {
     this.lockNode.active = isLocked;
     this.bed.node.active = !isLocked;
     this.lockTxt.text = `${this.#openLevel}级开启`;
-    if (this.#state !== GroundState.reaping) this.flushState();
+    if (this.#currentState !== GroundState.reaping) this.flushState();
   }
 
   /** With the card, each plot opens at the level of the one before. */
@@ -90,21 +90,21 @@ export class GroundItem extends Component {
   }
 
   flushState(): void {
-    this.setState(this.isLocked ? GroundState.none : stateOf(this.getManorCell()));
+    this.setState(this.isLocked ? GroundState.none : getState(this.getManorCell()));
   }
 
   /** The crop is ripe. */
   flushManor = (): void => {
-    if (this.#state === GroundState.growing) this.flushState();
+    if (this.#currentState === GroundState.growing) this.flushState();
   };
 
   setState(state: GroundState): void {
-    const before = this.#state;
+    const before = this.#currentState;
     const cell = this.getManorCell();
     const { isVisitor, s_manorData } = this.field.owner;
     const row = sysData.sysHome.cropOf(cell?.type);
     const { ready, growing, mature, stealing, reaping } = GroundState;
-    this.#state = state;
+    this.#currentState = state;
     this.readyNode.active = state === ready && !isVisitor;
     this.growingItem.node.active = state === growing;
     this.reapingItem.node.active = state === reaping;
@@ -193,7 +193,7 @@ export class GroundItem extends Component {
   openReapingTimer(done: () => void): void {
     this.setState(GroundState.reaping);
     this.reapingItem.init(() => {
-      this.#state = GroundState.none;
+      this.#currentState = GroundState.none;
       this.flush();
       done();
     });

@@ -19,5 +19,5 @@ export class ManorShopView extends ShelfShop {
 }
 
 export function openManorShop(): void {
-  viewManage.shortLoad('view/home/park/manor/shop/manor_shop_view', view => view.show());
+  viewManage.open('view/home/park/manor/shop/manor_shop_view');
 }

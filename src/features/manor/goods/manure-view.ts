@@ -19,7 +19,7 @@ const kinds = [Item_manure_1, Item_manure_2];
 /** How to make crops ripen sooner: one plot with so much of it, or all of them with one each. */
 export class ManureView extends ViewObject {
   seedItems = refs(SeedItem);
-  gift = ref(VideoGift);
+  lookAdv = ref(VideoGift);
   addNode = ref(Node);
   mcount = ref(Label);
   mtime = ref(Label);
@@ -35,7 +35,7 @@ export class ManureView extends ViewObject {
     this.#choice = new SeedChoice(this.seedItems, () => this.scheduleOnce(() => this.#set(1)));
     const { manureAd } = sysData.sysHome.homeConfigRef;
     const take = () => playerData.manorData.takeGift('onAdManor');
-    this.gift.init({
+    this.lookAdv.init({
       video: ParkVideo.manure,
       counter: CycleOperType.Day0_homeManorAd,
       gift: manureAd,
@@ -45,7 +45,7 @@ export class ManureView extends ViewObject {
   }
 
   override refresh(): void {
-    this.gift.refresh();
+    this.lookAdv.refresh();
   }
 
   #draw = (): void => {

@@ -3,9 +3,8 @@ import type { GroundItem } from '../field/ground-item';
 
 /** The player chooses a seed. */
 export function openPlantView(chosen: (seed: number) => unknown): void {
-  viewManage.shortLoad('view/home/park/manor/plant_view', view => {
+  viewManage.open('view/home/park/manor/plant_view', view => {
     view.plantCb = chosen;
-    view.show();
   });
 }
 
@@ -14,9 +13,8 @@ export function openManureView(
   ground: GroundItem | null,
   chosen: (manure: number, amount: number) => unknown,
 ): void {
-  viewManage.shortLoad('view/home/park/manor/manure_view', view => {
+  viewManage.open('view/home/park/manor/manure_view', view => {
     view.groundItem = ground;
     view.onManureCb = chosen;
-    view.show();
   });
 }

@@ -13,7 +13,7 @@ export async function fetchLog(): Promise<ManorLogEntry[] | undefined> {
 }
 
 /** Somebody has done something there since. */
-export async function hasNewRecord(): Promise<boolean> {
+export async function checkNewRecord(): Promise<boolean> {
   const [newest] = (await fetchLog()) ?? [];
   if (!newest || isOwnDeed(newest.event)) return false;
   return newest.time > Number(getLocalStorage(READ) || 0);

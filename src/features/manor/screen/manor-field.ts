@@ -28,7 +28,7 @@ export class ManorField extends Component {
   builds = refs(BuildNodeItem);
   grounds = refs(GroundItem);
   escapeRoot = ref(Node);
-  escapeList = ref(RowList);
+  escapeListView = ref(RowList);
   owner!: ManorOwner;
 
   init(owner: ManorOwner): void {
@@ -69,12 +69,12 @@ export class ManorField extends Component {
   initEscapeList(): void {
     const { runList = [] } = this.owner.s_manorData ?? {};
     this.escapeRoot.active = runList.length > 0;
-    this.escapeList.showRows(runList, EscapeInfoItem, (row, thief) => row.init(thief, this));
+    this.escapeListView.showRows(runList, EscapeInfoItem, (row, thief) => row.init(thief, this));
   }
 
   /** His chase is over. */
   escapeSuccess(row: Node): void {
     row.active = false;
-    this.escapeRoot.active = this.escapeList.content.children.some(({ active }) => active);
+    this.escapeRoot.active = this.escapeListView.content.children.some(({ active }) => active);
   }
 }

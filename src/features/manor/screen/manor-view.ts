@@ -1,6 +1,6 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
-import { flyItems } from '#features/home-park/fly-items';
+import { flyItem } from '#features/home-park/fly-items';
 import type { ManorInfo } from '#messages/records/manor';
 import { audioManage } from '#state/audio-manage';
 import { tellRed, watchDots } from '#state/dots';
@@ -28,9 +28,9 @@ import { ManorPropItem } from '../goods/manor-prop-item';
 import { openManorShop } from '../goods/manor-shop-view';
 import { openPlantView } from '../goods/open-choice';
 import { GroundState } from '../manor';
-import { openThief } from '../thieves/open-thief';
+import { openRepellInfoView } from '../thieves/open-thief';
 import { StealTimeUpdateItem } from '../thieves/steal-time-update-item';
-import { hasNewRecord } from './log-news';
+import { checkNewRecord } from './log-news';
 import { ManorField, type ManorOwner } from './manor-field';
 import { OneKeyButtons } from './one-key-buttons';
 import { TimeUpdateItem } from './time-update-item';
@@ -56,7 +56,7 @@ export class ManorView extends FullScreenView implements ManorOwner {
   limitShop = ref(Node);
   readonly isVisitor = false;
   /** The level that was shown last. */
-  #level = -1;
+  #currentLv = -1;
   #visit: { id: number; name: string } | null = null;
 
   get s_manorData(): ManorInfo | undefined {
@@ -88,12 +88,12 @@ export class ManorView extends FullScreenView implements ManorOwner {
       return;
     }
     if (!this.valid) return;
-    this.#level = this.s_manorData?.lv ?? 1;
+    this.#currentLv = this.s_manorData?.lv ?? 1;
     this.#show();
     this.timeUpdateItem.flush();
     if (this.#visit) this.#openVisit();
-    this.#callOut();
-    const isNew = await hasNewRecord();
+    this.#showManorShopTips();
+    const isNew = await checkNewRecord();
     if (this.valid) showRedPoint(this.recordBtn, isNew);
   }
 
@@ -114,15 +114,15 @@ export class ManorView extends FullScreenView implements ManorOwner {
     this.field.flush();
     this.#celebrateLevel();
     this.flushItems();
-    this.oneKey.flush();
+    this.oneKey.checkOneKeyBtnStatus();
     this.stealTimeUpdateItem.init();
   }
 
   /** The score that a new level brings rises for all to see. */
   #celebrateLevel(): void {
     const { lv = 1 } = this.s_manorData ?? {};
-    if (this.#level < 0 || lv <= this.#level) return;
-    this.#level = lv;
+    if (this.#currentLv < 0 || lv <= this.#currentLv) return;
+    this.#currentLv = lv;
     playerData.attr.addOrreduce(sysData.sysHome.homeManorlvRefs[lv - 1]?.ComatRef ?? 0);
   }
 
@@ -144,13 +144,13 @@ export class ManorView extends FullScreenView implements ManorOwner {
     if (ground.state === ready) openPlantView(seed => this.#seed(ground, seed));
     else if (ground.state === growing) this.openGroundInfoView(ground);
     else if (ground.state === mature) return this.#reap(ground);
-    else if (ground.state === stealing && thief) openThief(this, thief);
+    else if (ground.state === stealing && thief) openRepellInfoView(this, thief);
     return undefined;
   }
 
   async #seed(ground: GroundItem, seed: number): Promise<void> {
     if ((await playerData.manorData.seed(ground.cellId, seed)) && ground.valid)
-      ground.playSowingAnimation(() => this.oneKey.flush());
+      ground.playSowingAnimation(() => this.oneKey.checkOneKeyBtnStatus());
   }
 
   async #reap(ground: GroundItem): Promise<void> {
@@ -167,27 +167,21 @@ export class ManorView extends FullScreenView implements ManorOwner {
     this.#celebrateLevel();
     this.field.flushLevel();
     this.field.flushBuild();
-    this.oneKey.flush();
+    this.oneKey.checkOneKeyBtnStatus();
   }
 
   /** What was reaped flies to its counter. */
   iconMv(ground: GroundItem): void {
-    flyItems(Item_reap_1, ground.node, this.currencies[1]!.node, this.node);
-    this.oneKey.flush();
+    flyItem(Item_reap_1, ground.node, this.currencies[1]!.node, this.node);
+    this.oneKey.checkOneKeyBtnStatus();
   }
 
   openGroundInfoView(ground: GroundItem): void {
-    this.viewManage.shortLoad('view/home/park/manor/ground_info_view', view => {
-      view.init(this, ground);
-      view.show();
-    });
+    this.viewManage.open('view/home/park/manor/ground_info_view', view => view.init(this, ground));
   }
 
   onclickOpenBuild(id: number): void {
-    this.viewManage.shortLoad('view/home/park/manor/build_view', view => {
-      view.init(this, id);
-      view.show();
-    });
+    this.viewManage.open('view/home/park/manor/build_view', view => view.init(this, id));
   }
 
   // Others' manors
@@ -195,31 +189,27 @@ export class ManorView extends FullScreenView implements ManorOwner {
   /** Also before this one is there. */
   visitOtherManor(id: number, name = ''): void {
     this.#visit = { id, name };
-    if (this.s_manorData && this.#level > 0) this.#openVisit();
+    if (this.s_manorData && this.#currentLv > 0) this.#openVisit();
   }
 
   #openVisit(): void {
     const visit = this.#visit;
     this.#visit = null;
     if (!visit) return;
-    this.viewManage.shortLoad('view/home/park/manor/visitor_manor_view', view => {
-      view.init(visit.id, this, visit.name);
-      view.show();
-    });
+    this.viewManage.open('view/home/park/manor/visitor_manor_view', view =>
+      view.init(visit.id, this, visit.name),
+    );
   }
 
   // What stands around
 
   onclickFriends(): void {
-    this.viewManage.shortLoad('view/home/park/manor/manor_friend_view', view => {
-      void view.init(this);
-      view.show();
-    });
+    this.viewManage.open('view/home/park/manor/manor_friend_view', view => view.init(this));
   }
 
   onclickRecord(): void {
     showRedPoint(this.recordBtn, false);
-    this.viewManage.shortLoad('view/home/park/manor/manor_log_view', view => view.show());
+    this.viewManage.open('view/home/park/manor/manor_log_view');
   }
 
   onclickShop(): void {
@@ -231,15 +221,14 @@ export class ManorView extends FullScreenView implements ManorOwner {
   }
 
   onclickLimitShop(): void {
-    this.viewManage.shortLoad(DRD.viewObject.shopLimitbuyView, view => {
+    this.viewManage.open(DRD.viewObject.shopLimitbuyView, view => {
       view.type = _ShopType.SX;
       view.init();
-      view.show();
     });
   }
 
   /** Once a day it calls out one kind of its goods for some seconds. */
-  #callOut(): void {
+  #showManorShopTips(): void {
     for (const tips of this.manorShopTips) tips.active = false;
     if (getSecond() < Number(getLocalStorage(CALLED) || 0)) return;
     const tips = this.manorShopTips[Math.floor(Math.random() * this.manorShopTips.length)]!;

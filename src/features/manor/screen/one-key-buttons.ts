@@ -17,14 +17,14 @@ export class OneKeyButtons extends Component {
   init(view: ManorView): void {
     this.#view = view;
     // Crops ripen, and thieves come.
-    this.schedule(this.flush, 1);
+    this.schedule(this.checkOneKeyBtnStatus, 1);
   }
 
   #has(state: GroundState): boolean {
     return this.#view.field.grounds.some(ground => ground.state === state);
   }
 
-  flush = (): void => {
+  checkOneKeyBtnStatus = (): void => {
     const isOpen = hasManorCard();
     this.manure.active = isOpen && this.#has(GroundState.growing);
     this.reap.active = isOpen && this.#has(GroundState.mature);
@@ -58,6 +58,6 @@ export class OneKeyButtons extends Component {
     const plots = await done;
     if (!plots || !this.valid) return;
     for (const plot of plots) this.#view.field.grounds[plot - 1]![animation]();
-    this.flush();
+    this.checkOneKeyBtnStatus();
   }
 }

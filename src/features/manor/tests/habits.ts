@@ -1,4 +1,5 @@
 import { isUnlocked, plotsOf } from '#server/features/manor/state';
+import type { Player } from '#server/players';
 import { HomeManorItem } from '#state/public-def/items';
 import type { Habit } from '#tests/pace/habit';
 
@@ -20,5 +21,7 @@ const farms: Habit = hero => {
   for (const [i] of manor.builds.entries()) hero.ask('area.homeManorHandler.onBuildUpgrade', { id: i + 1 });
   if (isUnlocked(hero.player)) hero.ask('area.homeManorHandler.onQuickReap', {});
 };
+
+export const levels = ({ manor }: Player): number => manor.lv ?? 0;
 
 export default [farms];

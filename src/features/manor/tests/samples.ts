@@ -1,3 +1,5 @@
+import { answering, beGreat, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { BuildView } from '#features/manor/buildings/build-view';
 import type { GroundInfoView } from '#features/manor/field/ground-info-view';
 import type { ManureView } from '#features/manor/goods/manure-view';
@@ -11,8 +13,6 @@ import { playerData } from '#state/player-data';
 import { HomeManorItem } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { getSecond } from '#state/utils';
-import { answering, beGreat, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const { Item_seed_1, Item_seed_2, Item_seed_3, Item_manure_1, Item_manure_2 } = HomeManorItem;
 const { Item_reap_1, Item_reap_2, Item_build } = HomeManorItem;

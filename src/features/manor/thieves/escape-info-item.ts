@@ -8,7 +8,7 @@ import { getSecond } from '#state/utils';
 import { drawHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
 import type { ManorField } from '../screen/manor-field';
-import { openThief } from './open-thief';
+import { openRepellInfoView } from './open-thief';
 
 /** A thief who has got away with something, as long as he can be chased. */
 export class EscapeInfoItem extends Component {
@@ -31,6 +31,6 @@ export class EscapeInfoItem extends Component {
   }
 
   onclickRepell(): void {
-    openThief(this.#field.owner, this.#thief);
+    openRepellInfoView(this.#field.owner, this.#thief);
   }
 }

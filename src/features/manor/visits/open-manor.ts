@@ -12,8 +12,5 @@ export function openManor(argument?: unknown): void {
     visit(open);
     return;
   }
-  viewManage.shortLoad('view/home/park/manor/manor_view', view => {
-    visit(view);
-    view.show();
-  });
+  viewManage.open('view/home/park/manor/manor_view', view => visit(view));
 }

@@ -12,7 +12,7 @@ import { openManorShop } from '../goods/manor-shop-view';
 import { GroundState } from '../manor';
 import { ManorField, type ManorOwner } from '../screen/manor-field';
 import type { ManorView } from '../screen/manor-view';
-import { openThief } from '../thieves/open-thief';
+import { openRepellInfoView } from '../thieves/open-thief';
 import { StealTimeUpdateItem } from '../thieves/steal-time-update-item';
 
 /** Somebody else's manor. The player's own lies open beneath it. */
@@ -65,12 +65,9 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
     const cell = ground.getManorCell();
     const { growing, mature, stealing } = GroundState;
     const canSteal = (cell?.reapcount ?? 0) < (sysData.sysHome.cropOf(cell?.type)?.stealMax ?? 0);
-    if (ground.state === stealing && cell?.thief) openThief(this, cell.thief);
+    if (ground.state === stealing && cell?.thief) openRepellInfoView(this, cell.thief);
     else if (ground.state === growing || (ground.state === mature && canSteal))
-      this.viewManage.shortLoad('view/home/park/manor/ground_info_view', view => {
-        view.init(this, ground);
-        view.show();
-      });
+      this.viewManage.open('view/home/park/manor/ground_info_view', view => view.init(this, ground));
   }
 
   onclickOpenBuild(): void {}

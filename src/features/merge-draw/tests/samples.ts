@@ -1,8 +1,8 @@
+import { own, runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import type { ActivityMSPrizeDrawView } from '#features/merge-draw/prize-draw-view';
 import { playerData } from '#state/player-data';
-import { own, runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const DRAW = 3_800_001;
 

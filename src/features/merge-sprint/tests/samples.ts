@@ -1,8 +1,8 @@
+import { runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivityMergeServersSprintView } from '#features/merge-sprint/sprint-view';
 import { playerData } from '#state/player-data';
-import { runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 const SPRINT = 3_900_001;
 

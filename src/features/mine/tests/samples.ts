@@ -1,9 +1,9 @@
+import { answering, beGreat, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { MineBoxView } from '#features/mine/mine-box-view';
 import type { ParkMineView } from '#features/mine/park-mine-view';
 import { gameApi } from '#startup/game-api';
 import { getSecond } from '#state/utils';
-import { answering, beGreat, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 import { BombId, DrillId, HammerId, MineralId } from '../items';
 import { COLUMNS, MineType } from '../rules';
 

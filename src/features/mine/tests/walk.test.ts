@@ -53,11 +53,14 @@ test('down until the pickaxes are used up; time brings others, and tools help', 
   expect(count(HammerId)).toBe(6);
   const { items } = view().grid;
   const depth = playerData.homeData!.getDepth();
+  await play.tap('mine_view/钻头X1', 1);
+  await play.tap('rewardView/close', 0.5);
+  expect(count(DrillId)).toBe(2);
   await play.tap('mine_view/钻头', 0.3);
   await play.tap(items[20]!, 2);
-  expect([count(DrillId), playerData.homeData!.getDepth() > depth]).toEqual([0, true]);
+  expect([count(DrillId), playerData.homeData!.getDepth() > depth]).toEqual([1, true]);
   await play.tap('mine_view/炸弹', 0.3);
-  await play.tap(items.find((item, i) => i > 11 && item.isLight && item.canClickMine())!, 2);
+  await play.tap(items.find((item, i) => i > 11 && !item.isLight && item.canClickMine())!, 2);
   expect(count(BombId)).toBe(0);
   expectAgreement(play);
   await leave();

@@ -1,10 +1,10 @@
+import { pairs, rewards, runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { CardOverView } from '#features/minigames/card-over-view';
 import type { MinigameRank } from '#features/minigames/minigame-rank';
 import type { MinigameTaskView } from '#features/minigames/minigame-task-view';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { pairs, rewards, runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const BIRD = 2_900_001;
 

@@ -1,9 +1,9 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { CopyYyfxBuffView } from '#features/night-copy/copy-yyfx-buff-view';
 import type { CopyYyfxView } from '#features/night-copy/copy-yyfx-view';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/home/copy/copy_yyfx/copy_yyfx_view': (view: CopyYyfxView) => {

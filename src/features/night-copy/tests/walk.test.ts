@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { MonsterType } from '#battle/field/monster-rows';
 import { game } from '#engine/game';
-import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CopyYyfxBag } from '#features/night-copy/night-fight';
 import { Friend } from '#server/testing/friend';
 import { CopyType } from '#state/public-def/copies';
@@ -16,7 +16,7 @@ const { CopyTypeSingle } = CopyType;
 const TICKET = 7008;
 const VIEW = 'copy_yyfx_view';
 
-const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+const fight = () => game.scene.getComponentsInChildren(CopyHelper)[0];
 
 async function openNight(tickets: number, cleared = 0): Promise<Play> {
   const play = await startPlay();

@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityOnlineLottery } from '#features/online-lottery/activity-online-lottery';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activityOnlineLottery': (view: ActivityOnlineLottery) => {

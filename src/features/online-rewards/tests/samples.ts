@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
+import { showPage } from '#debug/show-page';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import type { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
-import type { Samples } from '../../../debug/samples';
-import { showPage } from '../../../debug/show-page';
 
 export default {
   'view/onlineRewardView': (page: HomeEnterViewObject) => {

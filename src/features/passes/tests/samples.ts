@@ -1,3 +1,6 @@
+import { runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivityEnvisageView } from '#features/passes/activity-envisage-view';
 import type { ActivityFundView } from '#features/passes/activity-fund-view';
 import type { ActivitySFRewardPreview, ActivitySignFundView } from '#features/passes/activity-sign-fund-view';
@@ -8,9 +11,6 @@ import type { WarOrderPage } from '#features/passes/war-order-page';
 import { playerData } from '#state/player-data';
 import { markForToday } from '#state/utils/local-storage';
 import { summedUp } from '#ui/common/rewards/summed-up';
-import { runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 const [WAR_ORDER, SIGN_FUND] = [500_001, 1_700_001];
 const WEEKLY = 10_001;

@@ -34,7 +34,7 @@ async function startAt(errors?: RegExp): Promise<Play> {
 }
 
 async function openList(play: Play): Promise<void> {
-  viewManage.shortLoad(DRD.viewObject.activityRechargeView, view => void view.show());
+  viewManage.open(DRD.viewObject.activityRechargeView);
   await play.until(() => play.views().includes('activityRechargeView'), 'the recharge gifts show');
   await play.run(0.5);
 }

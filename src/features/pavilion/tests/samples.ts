@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityPavilionView } from '#features/pavilion/activity-pavilion-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activityPavilionView': (view: ActivityPavilionView) => {

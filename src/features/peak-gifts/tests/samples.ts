@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityPeakGiftView } from '#features/peak-gifts/activity-peak-gift-view';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/peak_gifts/peak_gifts': (view: ActivityPeakGiftView) => {

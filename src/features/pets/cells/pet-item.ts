@@ -31,6 +31,8 @@ export class PetItem extends Component {
   redPoint = ref(Node);
   gray = ref(Node);
   touchItem = ref(CommonTouchMoveItem);
+  /** What a tap does in place of showing all about the pet. */
+  tapped: (() => void) | null = null;
   /** The page that lists the player's pets. */
   petView: Companion | null = null;
   #pet: PetRow | null = null;
@@ -94,7 +96,8 @@ export class PetItem extends Component {
   }
 
   onclickButton(): void {
-    this.openPetDetails();
+    if (this.tapped) this.tapped();
+    else this.openPetDetails();
   }
 
   /** Those of the own list with all that can be done with them. */
@@ -102,10 +105,9 @@ export class PetItem extends Component {
     const pet = this.#pet;
     const [page, index] = [this.petView, this.#index];
     if (!pet) return;
-    viewManage.shortLoad(DRD.viewObject.petDetails, view => {
+    viewManage.open(DRD.viewObject.petDetails, view => {
       if (page && index >= 0) view.init(pet, index, page);
       else view.initOtherView(pet, sysData.sysPet.starOf(pet.id));
-      view.show();
     });
   }
 }

@@ -38,10 +38,7 @@ export class PetSkillItem extends Component {
 
   onclickSkillDetail(): void {
     if (this._petSkillId < 0) return;
-    viewManage.shortLoad(DRD.viewObject.petSkillTips, view => {
-      view.setData(this._petSkillId);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.petSkillTips, view => view.setData(this._petSkillId));
   }
 }
 

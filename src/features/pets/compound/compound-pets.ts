@@ -30,10 +30,7 @@ export function joinPets(
   page: Companion | null,
 ): void {
   const confirm = async () => joined(await ask(), page);
-  viewManage.shortLoad(DRD.viewObject.petOneKeySynView, view => {
-    view.init(cost, result, confirm);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.petOneKeySynView, view => view.init(cost, result, confirm));
 }
 
 async function joined({ code, data, msg }: Joined, page: Companion | null): Promise<void> {

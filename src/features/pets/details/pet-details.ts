@@ -39,6 +39,7 @@ export class PetDetails extends FullScreenView {
   }
 
   override refresh(): void {
+    this.starPage.follow();
     this.onclickTab(null, String(this.starPage.node.active ? Tab.stars : Tab.values));
   }
 

@@ -186,6 +186,20 @@ export class PetUpgradeStarDetail extends Component {
   /** Both change the pet for another, so only one of them runs at a time. */
   #ask = oneAtATime((change: () => Promise<void>) => change());
 
+  /** What the last request makes of the pet, and how many of these there were before. */
+  #expected = { id: 0, held: 0 };
+
+  #expect(petId: number): void {
+    this.#expected = { id: petId, held: playerData.bag.getAmount(petId) };
+  }
+
+  /** Turns to what has become of the pet while only the answer was lost. */
+  follow(): void {
+    const { id, held } = this.#expected;
+    if (id > 0 && playerData.bag.getAmount(id) > held) this.gotoPetIdItem(id);
+    this.#expect(0);
+  }
+
   #raise(): Promise<void> {
     return this.#ask(async () => {
       const { _data: pet, _currUpgradeStarInfo: row, _nextUpgradeStarInfo: next } = this;
@@ -195,14 +209,12 @@ export class PetUpgradeStarDetail extends Component {
         return;
       }
       const star = this.#star;
+      this.#expect(next.companion);
       const reply = await gameApi.petApi.onCompanionUpgradeOne(next.companion);
       if (!reply) return;
       void playerData.bag.resultData(reply.calcCost);
       await playerData.bag.resultData(reply.reward);
-      viewManage.shortLoad(DRD.viewObject.petUpAll, view => {
-        view.init(star, pet.id);
-        view.show();
-      });
+      viewManage.open(DRD.viewObject.petUpAll, view => view.init(star, pet.id));
       if (this.valid) this.#shine();
       await this.#becameOther(next.companion);
     });
@@ -211,6 +223,8 @@ export class PetUpgradeStarDetail extends Component {
   #reset(): Promise<void> {
     return this.#ask(async () => {
       const { bag } = playerData;
+      const [first] = sysData.sysPet.getPetSameModelList(this._data?.modle ?? '');
+      this.#expect(first?.id ?? 0);
       const reply = await gameApi.petApi.onCompanionReset(this._data?.id ?? 0);
       if (!reply) return;
       await bag.resultData(reply.reward);
@@ -221,6 +235,7 @@ export class PetUpgradeStarDetail extends Component {
   }
 
   async #becameOther(petId: number): Promise<void> {
+    this.#expect(0);
     const page = this._view?.petView;
     if (page?.valid) page.flushPetScrollView();
     await repairLineUp();

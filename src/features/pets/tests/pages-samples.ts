@@ -1,11 +1,11 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { PetOneKeySynView } from '#features/pets/compound/pet-one-key-syn-view';
 import type { PetDetails } from '#features/pets/details/pet-details';
 import type { PetSkillTips } from '#features/pets/details/pet-skill-tips';
 import { type PetMainView, PetViewType } from '#features/pets/pet-main-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 /** One of each animal, of all qualities, the best with all stars. */
 const pets = [11_117, 11_212, 11_307, 11_406, 11_505, 11_604, 11_703, 11_802, 11_901, 12_001];

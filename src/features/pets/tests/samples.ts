@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { PetSuggestLineupView } from '#features/pets/line-ups/pet-suggest-lineup-view';
 import { PetUsedbg } from '#features/pets/line-ups/pet-usedbg';
@@ -8,8 +10,6 @@ import type { PetUpgradePreview } from '#features/pets/stars/pet-upgrade-preview
 import { PetUpgradeStarDetail } from '#features/pets/stars/pet-upgrade-star-detail';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 /** Forms of the turtle, the unicorn and the dragon with stars. */
 const [TURTLE, UNICORN, DRAGON] = [11_307, 11_411, 11_615];

@@ -3,6 +3,7 @@ import { game } from '#engine/game';
 import { PetItem } from '#features/pets/cells/pet-item';
 import { PetListRow } from '#features/pets/cells/pet-list-row';
 import { PetPosNode } from '#features/pets/cells/pet-pos-node';
+import { PetDetails } from '#features/pets/details/pet-details';
 import { _OptionItemPetBtn, PetOptionItem } from '#features/pets/line-ups/pet-option';
 import { PetSuggestLineupSkillItem } from '#features/pets/line-ups/pet-suggest-lineup-view';
 import { PetUsedItem } from '#features/pets/line-ups/pet-usedbg';
@@ -203,6 +204,13 @@ test('a star is won also when the answer is lost', async () => {
   await play.tap('petDetails/upgradeBtn', 8);
   expect([foxes(), lineUp()[0]]).toEqual([[0, 1], STAR_1]);
   expectAgreement(play);
+  // The page shows what the pet has become, here and after a lost reset.
+  const shown = () => game.scene.getComponentsInChildren(PetDetails)[0]!.petData?.id;
+  expect(shown()).toBe(STAR_1);
+  play.server.faults.plan('connector.companionNewHandler.onCompanionReset', 'cut');
+  await play.tap('petDetails/重置', 0.5);
+  await play.tap('confirmwindow/重置', 8);
+  expect([foxes(), shown()]).toEqual([[2, 0], LEGEND]);
 });
 
 test('pets of other kinds become one that the player lacks', async () => {

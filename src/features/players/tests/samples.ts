@@ -1,3 +1,4 @@
+import type { Samples } from '#debug/samples';
 import type { AttrCompareView } from '#features/players/compare/attr-value-compare';
 import type { PlayerDetailInfo } from '#features/players/player-detail-info';
 import type { PlayerDuelResult } from '#features/players/player-duel-result';
@@ -8,7 +9,6 @@ import type { FighterRecord } from '#messages/records/fight-record';
 import { playerData } from '#state/player-data';
 import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
-import type { Samples } from '../../../debug/samples';
 
 const showInfo = {
   id: 123_456_789,

@@ -25,7 +25,7 @@ async function lookAt(play: Play, playerId: number, serverId = 0, cutBattle = fa
 
 test('from a ranking to one of its players: his things, his attributes beside the own ones, a duel, and back', async () => {
   const play = await startPlay();
-  viewManage.shortLoad(DRD.viewObject.commonRank, view => view.show());
+  viewManage.open(DRD.viewObject.commonRank);
   await play.run(1);
   await play.tap(play.find('commonRank')!.getComponentsInChildren(CommonRankItem)[0]!.head, 1);
   const view = details()!;

@@ -26,7 +26,7 @@ export class PraticeDecoMove extends Component {
   held: (() => void) | null = null;
   /** It stands again, or has been put away. */
   done: () => void = () => {};
-  #place: PracticeDecoration = {};
+  #keepPoint: PracticeDecoration = {};
   #isCarried = false;
 
   override onLoad(): void {
@@ -44,7 +44,7 @@ export class PraticeDecoMove extends Component {
 
   stand(place: PracticeDecoration): void {
     const { x = 0, y = 0 } = areas[(place.pos ?? 1) - 1] ?? {};
-    this.#place = place;
+    this.#keepPoint = place;
     this.node.setPosition(x + (place.x ?? 0), y + (place.y ?? 0));
   }
 
@@ -56,7 +56,7 @@ export class PraticeDecoMove extends Component {
   }
 
   get #canStand(): boolean {
-    return canStand(this.#place, playerData.pratice.home?.deco ?? []);
+    return canStand(this.#keepPoint, playerData.pratice.home?.deco ?? []);
   }
 
   #look(): void {
@@ -78,12 +78,12 @@ export class PraticeDecoMove extends Component {
     this.node.setPosition(x, y);
     const at = areas.map((area, i) => ({ id: this.id, pos: i + 1, x: x - area.x, y: y - area.y }));
     const all = playerData.pratice.home?.deco ?? [];
-    this.#place = at.find(place => canStand(place, all)) ?? { id: this.id };
+    this.#keepPoint = at.find(place => canStand(place, all)) ?? { id: this.id };
     this.#look();
   };
 
   async onClickBtn(_event: unknown, choice: string): Promise<void> {
-    const { pos = 0, x, y } = this.#place;
+    const { pos = 0, x, y } = this.#keepPoint;
     if (choice === '1') {
       if (!this.#canStand) {
         viewManage.showTips('位置无法摆放');

@@ -104,7 +104,7 @@ export class PraticeDressView extends FullScreenView {
       pratice.getAllDecoStarById(this.select_id) + 1,
     );
     if (!price) return;
-    if (pratice.canRaise(this.select_id)) await pratice.raiseDecoration(this.select_id);
+    if (pratice.canRaise(this.select_id)) await pratice.upgradeDeco(this.select_id);
     else {
       this.viewManage.showTips('物品不足');
       showPropSourceView(price.consume[0]);
@@ -114,7 +114,7 @@ export class PraticeDressView extends FullScreenView {
   async onclickShow(): Promise<void> {
     const { pratice } = playerData;
     const row = sysData.sysHome.getPratiseDecoraConf(this.select_id)!;
-    if (row.type !== pratice_deco_type.deco) await pratice.fixDecoration(row.id);
+    if (row.type !== pratice_deco_type.deco) await pratice.showDefaultDeco(row.id);
     else if (pratice.isShown(row.id)) await pratice.placeDecoration(row.id, 0);
     else {
       this.#move(row.id);

@@ -3,11 +3,12 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
-import type { PracticePoint } from '#messages/records/practice';
+import type { PraticePointVo } from '#messages/records/practice';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi, MsgCode, replyOf } from '#startup/game-api';
+import { gameApi, MsgCode, outcomeOf, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
@@ -18,6 +19,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { healthText } from '../room/pratice-zhen-item';
 import { LONGEST, PROTECTED } from '../rules';
+import { takeLoot } from './loot';
 
 /** Opened from somewhere else than a room, such as a card in the chat. */
 export const OUTSIDE = 99;
@@ -26,8 +28,9 @@ const AT_MOUNT = 1;
 const CALL = 3600;
 
 const EMPTY = 620;
-/** Seconds after which the server is asked again, and after a lost answer. */
-const REFRESH = 600;
+/** Seconds by which the pauses between two questions grow, and after how many answers they begin anew. */
+const PAUSE = 60;
+const ANSWERS = 20;
 
 type Income = ReplyOf<'area.homePractiseHandler.onReqPractiseReward'>;
 
@@ -47,18 +50,19 @@ export class PraticeIncomView extends ViewObject {
   timeLb = ref(Label);
   robCdLb = ref(Label);
   /** Money and experience, so far and in a minute. */
-  values = refs(Label);
-  rates = refs(Label);
+  valueLabel = refs(Label);
+  incomeLabel = refs(Label);
   randomNode = ref(Node);
   randomList = ref(RowList);
   leftLb = ref(Label);
   rightLb = ref(Label);
-  pointVo: PracticePoint = {};
+  pointVo: PraticePointVo = {};
   type = 0;
-  #income: Income = {};
-  #asked = 0;
+  #income: Income | undefined;
+  #answers = 0;
+  #answered = 0;
 
-  initData(type: number, point: PracticePoint): void {
+  initData(type: number, point: PraticePointVo): void {
     this.type = type;
     this.pointVo = point;
   }
@@ -101,6 +105,7 @@ export class PraticeIncomView extends ViewObject {
     if (this.#isOwn) this.rightLb.text = '领取';
     else this.rightLb.text = this.type === OUTSIDE ? '前往' : '摇人';
     this.randomNode.active = false;
+    this.updateAward();
   }
 
   // Income
@@ -109,18 +114,17 @@ export class PraticeIncomView extends ViewObject {
     const now = getSecond();
     this.timeLb.text = `已修炼 ${timeConvert(Math.min(this.#elapsed, LONGEST))}`;
     this.robCdLb.text = this.#isOwn ? '' : (this.#pause ?? '');
-    const isStale = now >= this.#asked + REFRESH && (this.#elapsed < LONGEST || this.#asked === 0);
-    if (isStale) void this.onTickToRequest();
-    else if (this.#elapsed <= LONGEST) this.updateAward();
+    const isOld = this.#elapsed < LONGEST && now >= this.#answered + PAUSE * this.#answers;
+    if (isOld || !this.#income) void this.onTickToRequest();
+    this.updateAward();
   };
 
-  /** One question at a time: a late answer is waited for. */
-  async onTickToRequest(): Promise<void> {
-    this.#asked = getSecond();
+  onTickToRequest = oneAtATime(async () => {
     const { pid: uid = 0, mid = 0 } = this.pointVo;
-    const reply = replyOf(await gameApi.praticeApi.onReqPractiseReward({ uid, mid }));
+    const reply = replyOf(await gameApi.praticeApi.onReqPractiseReward(uid, mid));
     if (!reply || !this.valid) return;
-    this.#asked = getSecond();
+    this.#answered = getSecond();
+    this.#answers = (this.#answers + 1) % ANSWERS;
     this.#income = reply;
     this.updateAward();
     const { randomaward = [] } = reply;
@@ -128,17 +132,21 @@ export class PraticeIncomView extends ViewObject {
     this.randomList.showRows(randomaward, PropItem, (cell, { itemId = 0, amount = 0 }) =>
       cell.setData({ itemId, amount }, true),
     );
-  }
+  });
 
-  /** Between two answers, each minute brings the same. */
+  /** Between two answers, each minute brings the same. Nothing shows before the first one. */
   updateAward(): void {
+    if (!this.#income) {
+      for (const label of [...this.valueLabel, ...this.incomeLabel]) label.text = '';
+      return;
+    }
     const { award = [], minAward = [] } = this.#income;
-    const before = Math.min(LONGEST, this.#asked - (this.pointVo.time ?? 0));
+    const before = Math.min(LONGEST, this.#answered - (this.pointVo.time ?? 0));
     const minutes = Math.floor(Math.min(this.#elapsed, LONGEST) / 60) - Math.floor(before / 60);
-    for (const [i, value] of this.values.entries()) {
+    for (const [i, value] of this.valueLabel.entries()) {
       const rate = minAward[i]?.amount ?? 0;
       value.text = changeNumToK((award[i]?.amount ?? 0) + rate * Math.max(0, minutes), 1);
-      this.rates[i]!.text = `${rate}/m`;
+      this.incomeLabel[i]!.text = `${rate}/m`;
     }
   }
 
@@ -158,23 +166,18 @@ export class PraticeIncomView extends ViewObject {
   async #go(): Promise<void> {
     if (this.viewManage.getViewByName('PraticeView')) {
       if (!this.#isHere) await playerData.pratice.goTo(this.pointVo);
-    } else
-      this.viewManage.shortLoad('view/practiceView', view => {
-        view.initVo(this.pointVo);
-        view.show();
-      });
+    } else this.viewManage.open('view/practiceView', view => view.initVo(this.pointVo));
     if (this.valid) this.close();
   }
 
   #askToCollect(): void {
-    this.viewManage.shortLoad(DRD.window.confirmwindow, view => {
-      view.init('是否确认领取所有收益并终止本次修炼', () => void this.#collect(), '提示');
-      view.show();
-    });
+    this.viewManage.open(DRD.window.confirmwindow, view =>
+      view.init('是否确认领取所有收益并终止本次修炼', () => void this.#collect(), '提示'),
+    );
   }
 
   async #collect(): Promise<void> {
-    const award = await playerData.pratice.collect(this.pointVo);
+    const award = await playerData.pratice.endPraticeToGetGift(this.pointVo);
     if (!award) return;
     if (award.length > 0) showCommonReward(award);
     if (this.valid) this.close();
@@ -199,7 +202,7 @@ export class PraticeIncomView extends ViewObject {
 
   /** What he still has to wait for. */
   get #pause(): string | undefined {
-    const cooldown = (playerData.pratice.self.nextplunder ?? 0) - getSecond();
+    const cooldown = (playerData.pratice.sPraticeData.nextplunder ?? 0) - getSecond();
     if (cooldown > 0) return `掠夺冷却：${timeConvert(cooldown)}`;
     const left = PROTECTED - this.#elapsed;
     return left > 0 ? `保护时间：${timeConvert(left)}` : undefined;
@@ -211,14 +214,14 @@ export class PraticeIncomView extends ViewObject {
       this.viewManage.showTips(obstacle);
       return;
     }
-    const { praticeApi } = gameApi;
     const { rid: room = 0, master: uid = 0, pos = 0 } = this.pointVo;
     const result = await (room
-      ? praticeApi.requestRobLocalStart({ room, pos })
-      : praticeApi.requestRobOtherStart({ uid, pos }));
+      ? playerData.pratice.robLocal(room, pos)
+      : gameApi.praticeApi.requestRobOtherStart(uid, pos));
     if (result.code !== MsgCode.OK) {
-      const isGone = result.data?.errorCode === EMPTY;
-      this.viewManage.showTips(isGone ? '法阵中没人修炼' : '现在无法抢夺');
+      // Without an answer the fight may have begun: then the server tells how it ended.
+      if (result.data?.errorCode === EMPTY) this.viewManage.showTips('法阵中没人修炼');
+      else if (outcomeOf(result) === 'refused') this.viewManage.showTips('现在无法抢夺');
       void playerData.pratice.renew();
       if (this.valid) this.close();
       return;
@@ -227,22 +230,13 @@ export class PraticeIncomView extends ViewObject {
   }
 
   async #report(hasWon: boolean): Promise<void> {
-    const { praticeApi } = gameApi;
+    const { pratice } = playerData;
     const { rid: room = 0, master: uid = 0, pos = 0, curHp = 0 } = this.pointVo;
     const left = hasWon ? 0 : curHp;
     const reply = replyOf(
-      await (room
-        ? praticeApi.requestRobLocal({ room, pos, curHp: left })
-        : praticeApi.requestRobOther({ uid, pos, curHp: left })),
+      await (room ? pratice.robLocalUpToServer(room, pos, left) : pratice.robOtherUpToServer(uid, pos, left)),
     );
-    if (!reply) void playerData.pratice.renew();
-    else {
-      const { award = [], status } = reply;
-      void playerData.bag.resultData(award);
-      playerData.pratice.take(reply);
-      if (award.length > 0) showCommonReward(award);
-      else this.viewManage.showTips(status ? '对方的阵法离开了练功房' : '抢夺失败');
-    }
+    if (reply) takeLoot(reply);
     if (this.valid) this.close();
   }
 }

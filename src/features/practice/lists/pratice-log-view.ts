@@ -46,7 +46,7 @@ export class PraticeLogView extends ViewObject {
     for (const [i, toggle] of this.pages.entries()) toggle.checked = i === page;
     this.empty.active = false;
     const { praticeApi } = gameApi;
-    const reply = replyOf(await (page === 0 ? praticeApi.onFightLog({}) : praticeApi.onEventLog({})));
+    const reply = replyOf(await (page === 0 ? praticeApi.onFightLog() : praticeApi.onEventLog()));
     if (!this.valid || !this.pages[page]!.checked) return;
     const log = reply?.log ?? [];
     this.empty.active = log.length === 0;

@@ -38,7 +38,7 @@ export class PraticeRoomItem extends Component {
     this.lvLb.text = rid ? `${num}/${FLOOR_POINTS}` : `LV.${lv}`;
     for (const [i, label] of this.addLbList.entries()) label.text = `+${buff[i] ?? 0}%`;
     const isFull = num >= (rid ? FLOOR_POINTS : POINTS);
-    const isThere = playerData.pratice.self.myMount?.some(point =>
+    const isThere = playerData.pratice.sPraticeData.myMount?.some(point =>
       rid ? point.rid === rid : point.master === id,
     );
     this.bao.active = isFull;
@@ -83,11 +83,11 @@ export class PraticeRoomList extends ViewObject {
     const load = ++this.#loads;
     const { praticeApi } = gameApi;
     this.#show([]);
-    if (this.#page === Page.friends) this.#come(load, replyOf(await praticeApi.requestFriendList({}))?.list);
+    if (this.#page === Page.friends) this.#come(load, replyOf(await praticeApi.requestFriendList())?.list);
     else if (this.#page === Page.floors)
-      this.#come(load, replyOf(await praticeApi.requestPratiseLocal({}))?.roomInfo);
+      this.#come(load, replyOf(await praticeApi.requestPratiseLocal())?.roomInfo);
     else {
-      const { list, colist, time } = replyOf(await praticeApi.requestFindAndKeepList({})) ?? {};
+      const { list, colist, time } = replyOf(await praticeApi.requestFindAndKeepList()) ?? {};
       this.#come(load, list, colist, time);
     }
   }
@@ -123,7 +123,7 @@ export class PraticeRoomList extends ViewObject {
 
   async onClickRef(): Promise<void> {
     if (this.refTmLb.text !== '刷新') return;
-    const reply = replyOf(await gameApi.praticeApi.requestFlushPratice({}));
+    const reply = replyOf(await gameApi.praticeApi.requestFlushPratice());
     if (reply) this.#come(++this.#loads, reply.list, reply.colist, reply.time);
   }
 

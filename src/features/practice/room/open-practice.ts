@@ -8,15 +8,12 @@ const NOT_THERE = 698;
 export function openPractice(argument?: unknown): void {
   const { uid = 0, halo = 0 } = (argument ?? {}) as { uid?: number; halo?: number };
   if (halo) void openHalo(uid, halo);
-  else viewManage.shortLoad('view/practiceView', view => view.show());
+  else viewManage.open('view/practiceView');
 }
 
 async function openHalo(uid: number, halo: number): Promise<void> {
-  const result = await gameApi.praticeApi.onReqPratisePosInfo({ uid, mid: halo });
+  const result = await gameApi.praticeApi.onReqPratisePosInfo(uid, halo);
   if (result.code === MsgCode.OK)
-    viewManage.shortLoad('view/praticeIncomeView', view => {
-      view.initData(OUTSIDE, result.data.info ?? {});
-      view.show();
-    });
+    viewManage.open('view/praticeIncomeView', view => view.initData(OUTSIDE, result.data.info ?? {}));
   else if (result.data?.errorCode === NOT_THERE) viewManage.showTips('玩家不在练功');
 }

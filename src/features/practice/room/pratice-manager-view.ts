@@ -18,7 +18,7 @@ export class PraticeManagerView extends ViewObject {
 
   override async start(): Promise<void> {
     this.settings.active = false;
-    const reply = replyOf(await gameApi.praticeApi.requestPratiseManager({}));
+    const reply = replyOf(await gameApi.praticeApi.requestPratiseManager());
     if (!this.valid) return;
     if (!reply) {
       this.close();
@@ -52,8 +52,7 @@ export class PraticeManagerView extends ViewObject {
   }
 
   async onclickSave(): Promise<void> {
-    const settings = { open: this.#open, limit: this.#limit, rate: this.#rate };
-    const { code } = await gameApi.praticeApi.requestPratiseManagerSet(settings);
+    const { code } = await gameApi.praticeApi.requestPratiseManagerSet(this.#open, this.#limit, this.#rate);
     if (code !== MsgCode.OK) return;
     this.viewManage.showTips('设置成功');
     if (this.valid) this.close();

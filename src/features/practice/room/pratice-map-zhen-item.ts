@@ -4,7 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
-import type { PracticePoint } from '#messages/records/practice';
+import type { PraticePointVo } from '#messages/records/practice';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { getSecond, setSprite, showRedPoint } from '#state/utils';
@@ -21,10 +21,10 @@ export class PraticeMapZhenItem extends Component {
   nameLb = ref(Label);
   bar = ref(ProgressBar);
   pos = 0;
-  vo: PracticePoint | undefined;
+  vo: PraticePointVo | undefined;
   clickCallback: (item: PraticeMapZhenItem) => void = () => {};
 
-  setData(vo: PracticePoint | undefined, pos: number): void {
+  setData(vo: PraticePointVo | undefined, pos: number): void {
     this.vo = vo;
     this.pos = pos;
     this.free.active = !vo;

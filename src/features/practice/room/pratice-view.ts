@@ -2,7 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { pointAt } from '#features/guide/guide-mask';
-import type { PracticePoint } from '#messages/records/practice';
+import type { PraticePointVo } from '#messages/records/practice';
 import { gameApi, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { watchDots } from '#state/dots';
@@ -15,7 +15,7 @@ import { openHelpWindow, showRedPoint } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
-import { RoomKind } from '../home-pratice-data';
+import { RoomKind } from '../shown-room';
 import type { PraticeMapZhenItem } from './pratice-map-zhen-item';
 import { PraticeYard } from './pratice-yard';
 import { PraticeZhenItem } from './pratice-zhen-item';
@@ -42,11 +42,11 @@ export class PraticeView extends FullScreenView {
   /** The player's halos that practise. */
   zhenContent = ref(RowList);
   noZhen = ref(Node);
-  #into: PracticePoint | null = null;
+  #intoVo: PraticePointVo | null = null;
 
   /** Opens at the room where the halo practises. */
-  initVo(point: PracticePoint): void {
-    this.#into = point;
+  initVo(point: PraticePointVo): void {
+    this.#intoVo = point;
   }
 
   override onLoad(): void {
@@ -61,9 +61,9 @@ export class PraticeView extends FullScreenView {
 
   override async start(): Promise<void> {
     const { pratice } = playerData;
-    const isThere = await (this.#into ? pratice.goTo(this.#into) : pratice.goHomeById());
+    const isThere = await (this.#intoVo ? pratice.goTo(this.#intoVo) : pratice.goHomeById());
     if (!this.valid) return;
-    if (!isThere && !pratice.room) {
+    if (!isThere) {
       this.close();
       return;
     }
@@ -73,7 +73,7 @@ export class PraticeView extends FullScreenView {
 
   override hide(): void {
     super.hide();
-    playerData.pratice.room = undefined;
+    playerData.pratice.leave();
     overallEventTarget.emit('SubscribeViewStateChange', { state: true });
     playerData.pratice.initMountSubscribe();
   }
@@ -81,7 +81,7 @@ export class PraticeView extends FullScreenView {
   override refresh = (): void => void playerData.pratice.renew();
 
   setData = (): void => {
-    const { room, kind, self } = playerData.pratice;
+    const { room, nowInRoomType: kind, sPraticeData: self } = playerData.pratice;
     if (!room) return;
     const isOwn = kind === RoomKind.own;
     this.yard.node.active = true;
@@ -91,7 +91,7 @@ export class PraticeView extends FullScreenView {
     this.returnBtn.active = !isOwn;
     for (const node of this.ownBtns) node.active = isOwn;
     this.keepBtn.active = kind === RoomKind.other;
-    this.keepLb.text = this.#isKept ? '取消收藏' : '收藏';
+    this.keepLb.text = this.#isInKeepList ? '取消收藏' : '收藏';
     this.#showDebuff();
     const mounts = self.myMount ?? [];
     this.noZhen.active = mounts.length === 0;
@@ -105,7 +105,7 @@ export class PraticeView extends FullScreenView {
   #showDots = (): void => showRedPoint(this.dressBtn, playerData.pratice.getDecoRed().some(Boolean));
 
   #showDebuff(): void {
-    const { debuff = 0 } = playerData.pratice.self;
+    const { debuff = 0 } = playerData.pratice.sPraticeData;
     const row = sysData.sysHome.getPratiseBuffConf(debuff);
     this.nodeDebuff.active = !!row;
     if (row) this.labelDebuff.text = `疲惫x${debuff}`;
@@ -113,7 +113,7 @@ export class PraticeView extends FullScreenView {
 
   async onclickDebuff(): Promise<void> {
     await playerData.pratice.getDebuffInfo();
-    const row = sysData.sysHome.getPratiseBuffConf(playerData.pratice.self.debuff ?? 0);
+    const row = sysData.sysHome.getPratiseBuffConf(playerData.pratice.sPraticeData.debuff ?? 0);
     const buff = row && sysData.sysSkill.findBuffById(row.attr);
     if (this.valid && buff?.text) this.viewManage.showTips(buff.text);
   }
@@ -123,25 +123,18 @@ export class PraticeView extends FullScreenView {
   #openPoint = ({ vo, pos }: PraticeMapZhenItem): void => {
     if (vo) this.#openIncome(vo);
     else if (playerData.pratice.canPratice())
-      this.viewManage.shortLoad('view/practice/array_view', view => {
-        view.initVo(pos);
-        view.show();
-      });
+      this.viewManage.open('view/practice/array_view', view => view.initVo(pos));
   };
 
-  #openIncome = (point: PracticePoint): void => {
-    this.viewManage.shortLoad('view/praticeIncomeView', view => {
-      view.initData(playerData.pratice.kind, point);
-      view.show();
-    });
+  #openIncome = (point: PraticePointVo): void => {
+    this.viewManage.open('view/praticeIncomeView', view =>
+      view.initData(playerData.pratice.nowInRoomType, point),
+    );
   };
 
   #openStage = (): void => {
-    if (playerData.pratice.kind !== RoomKind.own) return;
-    this.viewManage.shortLoad('view/practice/array_view', view => {
-      view.initVo(0);
-      view.show();
-    });
+    if (playerData.pratice.nowInRoomType !== RoomKind.own) return;
+    this.viewManage.open('view/practice/array_view', view => view.initVo(0));
   };
 
   // Ways out
@@ -151,50 +144,49 @@ export class PraticeView extends FullScreenView {
   }
 
   onclickRooms(): void {
-    this.viewManage.shortLoad('view/practice/rooms_view', view => view.show());
+    this.viewManage.open('view/practice/rooms_view');
   }
 
   onclickLog(): void {
-    this.viewManage.shortLoad('view/practice/log_view', view => view.show());
+    this.viewManage.open('view/practice/log_view');
   }
 
   onclickShop(): void {
-    this.viewManage.shortLoad('view/practice/shop_view', view => view.show());
+    this.viewManage.open('view/practice/shop_view');
   }
 
   onclickManager(): void {
-    this.viewManage.shortLoad('view/practice/manager_view', view => view.show());
+    this.viewManage.open('view/practice/manager_view');
   }
 
   onclickDress(): void {
-    this.viewManage.shortLoad('view/practice/dress_view', view => {
-      view.initData(id => this.yard.move(id));
-      view.show();
-    });
+    this.viewManage.open('view/practice/dress_view', view =>
+      view.initData(id => this.yard.decoBeginToMove(id)),
+    );
   }
 
   onclickHelp(): void {
     openHelpWindow(HELP_VIEW_ID.pratice);
   }
 
-  get #isKept(): boolean {
-    const { room, self } = playerData.pratice;
+  get #isInKeepList(): boolean {
+    const { room, sPraticeData: self } = playerData.pratice;
     return self.collect?.includes(room?.uid ?? 0) ?? false;
   }
 
   async onClickKeep(): Promise<void> {
     const { pratice } = playerData;
     const uid = pratice.room?.uid ?? 0;
-    const reply = replyOf(await gameApi.praticeApi.requestKeepPratice({ uid, opt: this.#isKept ? 2 : 1 }));
+    const reply = replyOf(await gameApi.praticeApi.requestKeepPratice(uid, this.#isInKeepList ? 2 : 1));
     if (!reply) return;
-    pratice.self.collect = reply.collect;
+    pratice.sPraticeData.collect = reply.collect;
     if (this.valid) this.setData();
   }
 
   // Guide
 
   initGuide(): void {
-    if ((playerData.guideData[GUIDE] ?? 0) > 1 || playerData.pratice.kind !== RoomKind.own) return;
+    if ((playerData.guideData[GUIDE] ?? 0) > 1 || playerData.pratice.nowInRoomType !== RoomKind.own) return;
     const first = this.yard.items[0];
     if (first?.vo) playerData.setGuideData(GUIDE, 2);
     else pointAt(first?.node ?? null, { view: this, desId: GUIDE_TEXT });

@@ -8,8 +8,8 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { PraticeDecoMove } from '../decorations/pratice-deco-move';
-import { RoomKind } from '../home-pratice-data';
-import { areas } from '../rules';
+import { areas, freePlace } from '../rules';
+import { RoomKind } from '../shown-room';
 import { showFigure } from './figure';
 import { PraticeMapZhenItem } from './pratice-map-zhen-item';
 
@@ -32,24 +32,26 @@ export class PraticeYard extends Component {
   points = ref(Node);
   point = ref(Prefab);
   decorations = ref(Node);
-  decoration = ref(Prefab);
+  deco_prefab = ref(Prefab);
+  /** Over all of them, what the player carries about. */
+  hand = ref(Node);
   /** The areas, while a decoration is moved. */
-  spots = refs(Node);
+  decoNodeList = refs(Node);
   items: PraticeMapZhenItem[] = [];
   clickPoint: (item: PraticeMapZhenItem) => void = () => {};
   clickStage: () => void = () => {};
   #moved: PraticeDecoMove | null = null;
 
   show(room: PracticeRoom): void {
-    const isFloor = playerData.pratice.kind === RoomKind.common;
+    const isFloor = playerData.pratice.nowInRoomType === RoomKind.common;
     this.furniture.active = !isFloor;
-    this.#furnish(isFloor ? plain : (room.ndeco ?? plain));
-    this.#showPoints(isFloor ? onFloor : inRoom);
+    this.#createNdeco(isFloor ? plain : (room.ndeco ?? plain));
+    this.#setPointData(isFloor ? onFloor : inRoom);
     showFigure(this.showcase, room.mount ?? 0, room.mount ? room.roleType : 0, room.skins);
-    this.#showDecorations(room);
+    this.#setDeco(room);
   }
 
-  #furnish(fixed: readonly number[]): void {
+  #createNdeco(fixed: readonly number[]): void {
     const [stage, pad, rack, arch] = fixed.map(id => sysData.sysHome.getPratiseDecoraConf(id)?.mapIcon ?? '');
     void setSprite(this.wutai, stage!);
     void setSprite(this.paifang, arch!);
@@ -60,7 +62,7 @@ export class PraticeYard extends Component {
 
   #pad = '';
 
-  #showPoints(places: readonly (readonly [number, number])[]): void {
+  #setPointData(places: readonly (readonly [number, number])[]): void {
     while (this.items.length < places.length) {
       const node = instantiate(this.point);
       this.points.addChild(node);
@@ -83,46 +85,45 @@ export class PraticeYard extends Component {
 
   // Free decorations
 
-  #showDecorations({ deco = [] }: PracticeRoom): void {
-    const isOwn = playerData.pratice.kind === RoomKind.own;
+  #setDeco({ deco = [] }: PracticeRoom): void {
+    const isOwn = playerData.pratice.nowInRoomType === RoomKind.own;
     const moved = this.#moved?.id;
     const shown = deco.filter(({ id, pos }) => pos && id !== moved);
-    for (const node of [...this.decorations.children]) if (node !== this.#moved?.node) node.destroy();
+    this.decorations.destroyAllChildren();
     for (const each of shown) {
-      const item = this.#add(each.id!);
+      const item = this.#add(each.id!, this.decorations);
       item.stand(each);
-      if (isOwn) item.held = () => this.move(each.id!);
+      if (isOwn) item.held = () => this.decoBeginToMove(each.id!);
     }
   }
 
-  #add(id: number): PraticeDecoMove {
-    const node = instantiate(this.decoration);
-    this.decorations.addChild(node);
+  #add(id: number, parent: Node): PraticeDecoMove {
+    const node = instantiate(this.deco_prefab);
+    parent.addChild(node);
     const item = node.getComponent(PraticeDecoMove)!;
     item.setData(id);
     return item;
   }
 
   /** The player carries a decoration about until he has found a place for it. */
-  move(id: number): void {
-    this.#moved?.node.destroy();
-    this.#moved = null;
-    const item = this.#add(id);
+  decoBeginToMove(id: number): void {
+    this.hand.destroyAllChildren();
+    const item = this.#add(id, this.hand);
     this.#moved = item;
     const known = playerData.pratice.getDecoInfo(id);
-    item.carry(known?.pos ? known : { id, pos: 1, x: 0, y: 0 });
+    item.carry(known?.pos ? known : freePlace(id, playerData.pratice.home?.deco ?? []));
     item.done = () => {
       this.#moved = null;
       item.node.destroy();
-      this.#showAreas(false);
+      this.#initDecoSet(false);
       if (playerData.pratice.room) this.show(playerData.pratice.room);
     };
-    this.#showAreas(true);
-    if (playerData.pratice.room) this.#showDecorations(playerData.pratice.room);
+    this.#initDecoSet(true);
+    if (playerData.pratice.room) this.#setDeco(playerData.pratice.room);
   }
 
-  #showAreas(isShown: boolean): void {
-    for (const [i, node] of this.spots.entries()) {
+  #initDecoSet(isShown: boolean): void {
+    for (const [i, node] of this.decoNodeList.entries()) {
       node.active = isShown;
       node.setPosition(areas[i]!.x, areas[i]!.y);
     }

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
-import type { PracticePoint } from '#messages/records/practice';
+import type { PraticePointVo } from '#messages/records/practice';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite, showRedPoint, timeConvert } from '#state/utils';
@@ -10,7 +10,7 @@ import { Medallion } from '#ui/kit/medallion';
 import { LONGEST } from '../rules';
 
 /** In percent; only 0 is shown as nothing. */
-export function healthText({ curHp = 0, totalHp = 1 }: PracticePoint): string {
+export function healthText({ curHp = 0, totalHp = 1 }: PraticePointVo): string {
   const percent = (100 * curHp) / totalHp;
   return `${percent > 0 ? Math.max(1, Math.round(percent)) : 0}%`;
 }
@@ -22,10 +22,10 @@ export class PraticeZhenItem extends Component {
   bar = ref(ProgressBar);
   barTxt = ref(Label);
   nameTxt = ref(Label);
-  cur_halo: PracticePoint = {};
-  clickCallback: (point: PracticePoint) => void = () => {};
+  cur_halo: PraticePointVo = {};
+  clickCallback: (point: PraticePointVo) => void = () => {};
 
-  setData(point: PracticePoint): boolean {
+  setData(point: PraticePointVo): boolean {
     const row = sysData.sysHalo.getHaloAppearanceById(point.mid ?? 0);
     if (!row) return false;
     this.cur_halo = point;

@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { pointAt } from '#features/guide/guide-mask';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
@@ -18,6 +19,7 @@ import { HaloCell } from './halo-cell';
 import { GUIDE } from './pratice-view';
 
 const GUIDE_TEXT = 12;
+const MINUTE = 60;
 
 /** Chooses the halo for a point, or for the stage where the player shows one. */
 export class PraticeZhenView extends ViewObject {
@@ -33,6 +35,7 @@ export class PraticeZhenView extends ViewObject {
   btnLeft = ref(Node);
   btnRight = ref(Node);
   zhenCt = ref(RowList);
+  scr = ref(ScrollView);
   /** 0 for the stage. */
   point_id = 0;
   zhenArr: number[] = [];
@@ -45,11 +48,15 @@ export class PraticeZhenView extends ViewObject {
   override async start(): Promise<void> {
     this.zhenArr = playerData.haloData.getAllHalo();
     this.#show();
-    await playerData.pratice.getMountTime();
-    if (!this.valid) return;
-    this.#show();
-    this.#guide();
+    this.schedule(this.#showTime, MINUTE);
+    await this.#showTime();
+    if (this.valid) this.#guide();
   }
+
+  #showTime = async (): Promise<void> => {
+    await playerData.pratice.getMountTime();
+    if (this.valid) this.tmLb.text = playerData.pratice.getHaloPraticeTime(this.sec_id);
+  };
 
   get sec_id(): number {
     return this.zhenArr[this.zhenInd] ?? 0;
@@ -109,11 +116,17 @@ export class PraticeZhenView extends ViewObject {
   }
 
   onClickLeft(): void {
-    this.#choose(this.zhenInd - 1);
+    this.#go(this.zhenInd - 1);
   }
 
   onClickRight(): void {
-    this.#choose(this.zhenInd + 1);
+    this.#go(this.zhenInd + 1);
+  }
+
+  /** The chosen one is always in sight. */
+  #go(index: number): void {
+    this.#choose(index);
+    this.scr.scrollToPercentHorizontal(this.zhenInd / Math.max(1, this.zhenArr.length - 1), 0.1);
   }
 
   async onClickToPratice(): Promise<void> {
@@ -125,10 +138,7 @@ export class PraticeZhenView extends ViewObject {
     if (!pratice.canPratice()) return;
     cvSdk.subscribeSystemMessage(WxSubscribeMessage.pratice, SubscribeType.homePractise);
     if (pratice.room?.rate) {
-      this.viewManage.shortLoad('view/praticeCostView', view => {
-        view.initData(this.sec_id, this.point_id);
-        view.show();
-      });
+      this.viewManage.open('view/praticeCostView', view => view.initData(this.sec_id, this.point_id));
       this.close();
       return;
     }

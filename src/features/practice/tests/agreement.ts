@@ -4,7 +4,7 @@ import { playerData } from '#state/player-data';
 
 /** As far as the client has asked for it. */
 export default ({ practice }: Player): void => {
-  const { home, self } = playerData.pratice;
+  const { home, sPraticeData: self } = playerData.pratice;
   if (!home) return;
   expect(self.myMount?.map(({ mid }) => mid).sort()).toEqual(Object.keys(practice.places).map(Number).sort());
   expect([home.ndeco, home.mount ?? 0]).toEqual([practice.fixed, practice.mount]);

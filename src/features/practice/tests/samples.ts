@@ -1,16 +1,16 @@
+import { answering, beGreat, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { PraticeDressView } from '#features/practice/decorations/pratice-dress-view';
 import type { PraticeIncomView } from '#features/practice/income/pratice-incom-view';
 import type { PraticeRoomList } from '#features/practice/lists/pratice-room-list';
 import type { PraticeCostView } from '#features/practice/room/pratice-cost-view';
 import type { PraticeView } from '#features/practice/room/pratice-view';
 import type { PraticeZhenView } from '#features/practice/room/pratice-zhen-view';
-import type { PracticeEntry, PracticePoint, PracticeRoom } from '#messages/records/practice';
+import type { PracticeEntry, PracticeRoom, PraticePointVo } from '#messages/records/practice';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { getSecond } from '#state/utils';
-import { answering, beGreat, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 import { PracticeEvent } from '../events';
 
 const { ItemIdPratice, ItemIdPraticeQiyu, ItemIdMountExp } = ItemIdStatic;
@@ -20,8 +20,8 @@ const point = (
   mid: number,
   pid: number,
   name: string,
-  more: PracticePoint = {},
-): PracticePoint => ({
+  more: PraticePointVo = {},
+): PraticePointVo => ({
   pos,
   mid,
   pid,
@@ -37,7 +37,7 @@ const point = (
   ...more,
 });
 
-const points = (): PracticePoint[] => [
+const points = (): PraticePointVo[] => [
   point(1, 104, playerData.getPlayerId(), '旅人'),
   point(2, 106, 24_011, '追风少年', { helpuid: playerData.getPlayerId(), hname: '旅人', hfight: 23_456 }),
   point(4, 103, playerData.getPlayerId(), '旅人', { time: getSecond() - 40_000 }),
@@ -67,8 +67,7 @@ function prepare(): void {
   const { praticeApi } = gameApi;
   const self = { myMount: points().filter(({ pid }) => pid === playerData.getPlayerId()), debuff: 2 };
   praticeApi.requestPractiseInfo = answering({ ...self, detail: room() }) as never;
-  playerData.pratice.room = room();
-  playerData.pratice.take({ ...self, detail: room() });
+  playerData.pratice.setPraticeData({ ...self, detail: room() });
   praticeApi.onReqPratiseMountTime = answering({ mountRecord: { 101: 7200 } }) as never;
   praticeApi.requestPratiseManager = answering({ open: 1, limit: 2, rate: 8 }) as never;
   praticeApi.onReqPractiseReward = answering({
@@ -123,7 +122,7 @@ export default {
   },
   'view/praticeCostView': (view: PraticeCostView) => {
     prepare();
-    playerData.pratice.room = { ...room(), uid: 24_011, rate: 10 };
+    playerData.pratice.visited = { ...room(), uid: 24_011, rate: 10 };
     view.initData(104, 3);
   },
   'view/praticeIncomeView': (view: PraticeIncomView) => {

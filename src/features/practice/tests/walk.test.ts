@@ -5,7 +5,9 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { PraticeIncomView } from '../income/pratice-incom-view';
 import { PraticeView } from '../room/pratice-view';
+import { PraticeZhenView } from '../room/pratice-zhen-view';
 import { PROTECTED } from '../rules';
 
 const { ItemIdPratice: COIN, ItemIdPraticeQiyu: STONE } = ItemIdStatic;
@@ -38,7 +40,14 @@ test('a halo practises, and brings home what it has earned', async () => {
   expectAgreement(play);
   play.clock.advance(1800 * 1000);
   await play.run(2);
+  await play.tap(point(2), 1);
+  expect(play.find('array_view')!.getComponent(PraticeZhenView)!.tmLb.text).toContain('30分钟');
+  await play.tap('array_view/close', 0.5);
+  play.server.faults.plan('area.homePractiseHandler.onReqPractiseReward', 'drop');
   await play.tap(point(1), 1);
+  const rate = () => play.find('praticeIncomeView')!.getComponent(PraticeIncomView)!.incomeLabel[0]!.text;
+  expect(rate()).toBe('');
+  await play.until(() => rate() === '6/m', 'the answer was lost, and it is asked again', 60);
   await play.tap('praticeIncomeView/领取', 0.5);
   play.server.faults.plan('area.homePractiseHandler.onEndPractise', 'cut');
   await play.tap('confirmwindow/确定', 1);
@@ -77,7 +86,37 @@ test('a guest pays, is robbed elsewhere, and robs', async () => {
   await play.until(() => player.practiceAttack === undefined, 'the fight is over', 200);
   await play.until(() => play.find('practiceView') !== undefined, 'the room is there again', 20);
   await play.run(1);
-  expect(playerData.pratice.self.debuff).toBe(1);
+  expect(playerData.pratice.sPraticeData.debuff).toBe(1);
+  expectAgreement(play);
+});
+
+test('who is away from home hears how his halo and his raid have ended', async () => {
+  const { play, player, bob, point } = await start();
+  bob.player.halo.n_lv = 15;
+  await play.tap(point(1), 1);
+  await play.tap('array_view/开始修炼', 1);
+  bob.ask('area.homePractiseHandler.onStartMyPractise', { mid: HALO, pos: 1 });
+  await play.tap('practiceView/拜访', 1);
+  await play.tap('rooms_view/好友', 1);
+  await play.tap('rooms_view/前往', 1);
+  play.clock.advance(PROTECTED * 1000);
+  await play.run(1);
+
+  bob.player.halo.n_lv = 60;
+  const there = { uid: player.id, pos: 1, curHp: 0 };
+  bob.ask('area.homePractiseHandler.onPlunderOtherStart', there);
+  bob.player.practiceAttack!.hp = 0;
+  bob.ask('area.homePractiseHandler.onPlunderOther', there);
+  await play.run(1);
+  expect(playerData.pratice.isIncomeing(HALO)).toBeUndefined();
+  expect(playerData.pratice.visited?.uid).toBe(bob.player.id);
+
+  play.server.faults.plan('area.homePractiseHandler.onPlunderOtherStart', 'drop');
+  await play.tap(point(1), 1);
+  await play.tap('praticeIncomeView/抢夺', 1);
+  player.practiceAttack!.hp = 0;
+  await play.until(() => play.views().includes('rewardView'), 'the loot shows', 300);
+  expect(playerData.bag.getAmount(COIN)).toBe(player.items[COIN]);
   expectAgreement(play);
 });
 
@@ -90,8 +129,15 @@ test('the room is decorated', async () => {
   await play.tap('dress_view/摆件', 0.5);
   await play.tap('dress_view/解锁', 1);
   await play.tap('dress_view/展示', 1);
-  const [carried] = view().yard.decorations.children.slice(-1);
-  await play.tap(carried!.find('buttons/image')!, 1);
-  expect([player.practice.fixed[0], player.practice.decorations[51]?.pos]).toEqual([11, 1]);
+  const put = () => play.tap(view().yard.hand.children[0]!.find('buttons/image')!, 1);
+  await put();
+  await play.tap('practiceView/装扮', 1);
+  await play.tap('dress_view/摆件', 0.5);
+  await play.tap('dress_view/盆栽', 0.5);
+  await play.tap('dress_view/解锁', 1);
+  await play.tap('dress_view/展示', 1);
+  await put();
+  const { fixed, decorations } = player.practice;
+  expect([fixed[0], decorations[51], decorations[52]]).toMatchObject([11, { pos: 1 }, { pos: 1 }]);
   expectAgreement(play);
 });

@@ -1,9 +1,9 @@
 import { expect } from 'vitest';
+import { findShown, middleOf } from '#debug/shown';
 import { playerData } from '#state/player-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { ageArea } from '#tests/play/unlock';
-import { findShown, middleOf } from '../../../debug/shown';
 
 const PANEL = 'activity_list_2000001';
 export const OPTION = 'connector.gActivityHandler.onActivityOption';

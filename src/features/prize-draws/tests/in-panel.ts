@@ -1,9 +1,9 @@
+import { runActivity } from '#debug/sample-data';
 import type { PrizeDrawRecord } from '#features/prize-draws/rows';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
-import { runActivity } from '../../../debug/sample-data';
 
 const PANEL = 2_000_001;
 

@@ -1,5 +1,5 @@
+import type { Samples } from '#debug/samples';
 import type { WonCards } from '#features/prize-draws/won-cards';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activity/won_cards': async (view: WonCards) => {

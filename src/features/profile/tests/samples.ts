@@ -1,10 +1,10 @@
+import type { Samples } from '#debug/samples';
 import type { ChangeSexView } from '#features/profile/change-sex-view';
 import type { HeadSelectView } from '#features/profile/head-select-view';
 import type { QuestView } from '#features/tasks/quest-view';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/changeSexView': (_: ChangeSexView) => {},

@@ -1,8 +1,8 @@
+import { runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ActivityRankPromoteView } from '#features/rank-sprint/activity-rank-promote-view';
 import { playerData } from '#state/player-data';
 import type { ViewObject } from '#ui/views/view-object';
-import { runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const SKILLS = 400_001;
 const PETS = 400_002;

@@ -1,10 +1,10 @@
+import { pairs } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { RankEntry } from '#messages/records/player-show';
 import type { CommonDRankView } from '#ui/common/ranks/common-d-rank-view';
 import { CommonMiniRank } from '#ui/common/ranks/common-mini-rank';
 import { RankRewardItem } from '#ui/common/ranks/rank-reward-item';
-import { pairs } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const names = ['冒险者小星星', '云', '半糖主义', '追风少年七', 'Moonlight', '青柠', '一只小狐狸'];
 

@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivityDailyAccumulation } from '#features/recharge-days/activity-daily-accumulation';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 export default {
   'view/activity/activity_everyday/activity_daily_accumulation': (page: ActivityDailyAccumulation) =>

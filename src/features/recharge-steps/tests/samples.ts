@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivityAccumulationRecharge } from '#features/recharge-steps/activity-accumulation-recharge';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 export default {
   'view/activity/activity_everyday/activity_accumulation_recharge': (page: ActivityAccumulationRecharge) =>

@@ -47,9 +47,6 @@ export class ActivityPowerCardView extends ViewObject {
   onclickPreview(): void {
     const row = this.#row;
     if (!row) return;
-    this.viewManage.shortLoad('view/recharge/card_gifts', view => {
-      view.initData(row.id, giftsOf(row), row.name);
-      view.show();
-    });
+    this.viewManage.open('view/recharge/card_gifts', view => view.initData(row.id, giftsOf(row), row.name));
   }
 }

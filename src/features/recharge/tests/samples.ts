@@ -1,3 +1,4 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityPowerCardView } from '#features/recharge/cards/activity-power-card-view';
 import type { ActivityCardShowAwardView } from '#features/recharge/cards/card-gifts-view';
 import { giftsOf } from '#features/recharge/cards/card-gifts-view';
@@ -10,7 +11,6 @@ import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 const { LIFE_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
 

@@ -64,7 +64,7 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
   _createSpecialRpRandom = CHANCE;
   _specialRpId = 0;
   #packets: Packets | null = null;
-  #randomStartPos: Node[] = [];
+  _randomStartPos: Node[] = [];
   readonly #pool = new NodePool();
 
   override onDestroy(): void {
@@ -176,8 +176,8 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
   dropOneGroupRedPacket(packet: ActivityRedPakcetRainGameItem): void {
     if (this._gameStatus === END) return;
     // Each place comes once before one comes again.
-    if (this.#randomStartPos.length === 0) this.#randomStartPos = [...this.rpStartPos];
-    const [start] = this.#randomStartPos.splice(below(this.#randomStartPos.length), 1);
+    if (this._randomStartPos.length === 0) this._randomStartPos = [...this.rpStartPos];
+    const [start] = this._randomStartPos.splice(below(this._randomStartPos.length), 1);
     const { x, y } = start!.position;
     const { node } = packet;
     node.setPosition(x, y);

@@ -1,3 +1,6 @@
+import { runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import { stopTweens } from '#engine/motion/tween';
 import { card } from '#features/chat/tests/card-sample';
 import { ActivityRedPakcetRainGameItem } from '#features/red-packet-rain/game/game-item';
@@ -9,9 +12,6 @@ import type { RainRecord } from '#features/red-packet-rain/rows';
 import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 const RAIN = 4_000_001;
 

@@ -79,7 +79,7 @@ test('an invitation waits while something else is open, and is gone with its rou
   const isInvited = () => !!play.find('activityRedPacketRainTipsView');
   const came: boolean[] = [];
   for (const missed of [0, ROUND / 2]) {
-    viewManage.shortLoad('view/set/set_main_view', view => view.show());
+    viewManage.open('view/set/set_main_view');
     await play.run(1);
     play.clock.advance((ROUND - (play.server.now % ROUND) + 5) * 1000);
     await play.run(3);

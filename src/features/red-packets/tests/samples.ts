@@ -1,17 +1,17 @@
+import { answering } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { card } from '#features/chat/tests/card-sample';
 import { PacketStatus } from '#features/red-packets/packet-status';
 import type { RedPacketDetails } from '#features/red-packets/red-packet-details';
 import type { RedPacketUnopened } from '#features/red-packets/red-packet-unopened';
 import type { RedPacketView } from '#features/red-packets/red-packet-view';
-import type { RedPacket } from '#messages/records/red-packet';
+import type { RedPacketRecord } from '#messages/records/red-packet';
 import { gameApi } from '#startup/game-api';
 import { ChatMsgType } from '#state/public-def/chat';
 import { getSecond } from '#state/utils';
-import { answering } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const names = ['冒险者小星星', '云', '追风少年七号机', '青柠', '一只小狐狸', '北斗'];
-const packets = (): RedPacket[] =>
+const packets = (): RedPacketRecord[] =>
   [8, 3, 1, 7, 5, 4].map((cfgId, i) => ({
     id: i + 1,
     cfgId,

@@ -9,7 +9,7 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { startPlay } from '#tests/play/bench';
-import { ChatBar } from '#ui/home/info/chat-bar';
+import { ChatEnterItem } from '#ui/home/info/chat-bar';
 import { viewManage } from '#ui/views/view-manage';
 
 const { redpacket } = RedPointType;
@@ -24,7 +24,7 @@ async function open() {
   // The answer to any request brings what he has earned.
   const earned = () => bob.ask('area.areaHandler.redpacketList', {}).list ?? [];
   earned();
-  await play.tap(game.scene.getComponentInChildren(ChatBar)!.chatRow, 0.5);
+  await play.tap(game.scene.getComponentInChildren(ChatEnterItem)!.chatRow, 0.5);
   await play.tap('chatView/世界', 0.5);
   const view = viewManage.getViewByName('ChatView') as ChatView;
   const own = () => earned().filter(({ playerId }) => playerId === bob.player.id);

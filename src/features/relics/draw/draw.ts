@@ -46,7 +46,7 @@ function costOf(kind: DrawKind) {
 }
 
 /** Draws, and stores what it brings. Nothing when the player cannot pay, or the server refuses. */
-export async function drawRelics(kind: DrawKind): Promise<Drawn | undefined> {
+export async function requestGetRelique(kind: DrawKind): Promise<Drawn | undefined> {
   const { reliqueData, bag, cycle } = playerData;
   const [itemId, amount] = costOf(kind) ?? [0, 0];
   if (heldOf(itemId) < amount) {
@@ -70,7 +70,7 @@ export async function drawRelics(kind: DrawKind): Promise<Drawn | undefined> {
   return { rewards, kind: ResultKind.draw, gained };
 }
 
-export async function drawForScore(): Promise<Drawn | undefined> {
+export async function onRequestScoreRelique(): Promise<Drawn | undefined> {
   const { reliqueData, bag } = playerData;
   if (!hasScoreCard()) {
     confirmByTips(NEEDS_CARD, () => {
@@ -136,7 +136,7 @@ export function switchSkip(): boolean {
 }
 
 /** The result, and above it the precious relics. */
-export function showResult({ rewards, kind, gained }: Drawn): void {
+export function showGainReliqueView({ rewards, kind, gained }: Drawn): void {
   if (rewards.length === 0) return;
   viewManage.shortLoad(DRD.viewObject.reliqueGainView, view => {
     view.show();
@@ -148,7 +148,7 @@ export function showResult({ rewards, kind, gained }: Drawn): void {
 /** The effect first, unless the player skips it. */
 export function presentDraw(drawn: Drawn): void {
   if (skipsEffect()) {
-    showResult(drawn);
+    showGainReliqueView(drawn);
     return;
   }
   viewManage.shortLoad(DRD.viewObject.reliqueLuckDrawEffect, view => {

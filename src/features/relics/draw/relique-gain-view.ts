@@ -21,10 +21,10 @@ import { DrawKind } from '../rows';
 import { showRelic } from '../show-relic';
 import {
   type Drawn,
-  drawForScore,
-  drawRelics,
+  onRequestScoreRelique,
   presentDraw,
   ResultKind,
+  requestGetRelique,
   skipsEffect,
   switchSkip,
   watchAd,
@@ -150,20 +150,20 @@ export class ReliqueGainView extends ViewObject {
   }
 
   onClickGetRelique(): Promise<void> {
-    return this.#draw(() => drawRelics(DrawKind.one));
+    return this.#draw(() => requestGetRelique(DrawKind.one));
   }
 
   onClickGetMoreRelique(): Promise<void> {
-    return this.#draw(() => drawRelics(DrawKind.five));
+    return this.#draw(() => requestGetRelique(DrawKind.five));
   }
 
   onClickGetScoreRelique(): Promise<void> {
-    return this.#draw(drawForScore);
+    return this.#draw(onRequestScoreRelique);
   }
 
   /** Nobody shall watch one in vain. */
   onWatchAd(): void {
-    if (!this.isDrawing) watchAd(() => void this.#draw(() => drawRelics(DrawKind.ad)));
+    if (!this.isDrawing) watchAd(() => void this.#draw(() => requestGetRelique(DrawKind.ad)));
   }
 
   onClickCheck(): void {

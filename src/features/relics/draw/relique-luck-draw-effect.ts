@@ -1,7 +1,7 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { audioManage } from '#state/audio-manage';
 import { ViewObject } from '#ui/views/view-object';
-import { ResultKind, showResult } from './draw';
+import { ResultKind, showGainReliqueView } from './draw';
 
 /** Seconds that the runes take to find what was drawn. */
 const SEARCH = 1.8;
@@ -12,7 +12,7 @@ export class ReliqueLuckDrawEffect extends ViewObject {
     void audioManage.playOneShot('sound/sound_6');
     this.scheduleOnce(() => {
       this.close();
-      showResult({ rewards, kind, gained });
+      showGainReliqueView({ rewards, kind, gained });
     }, SEARCH);
   }
 }

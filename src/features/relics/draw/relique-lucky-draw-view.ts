@@ -19,10 +19,10 @@ import { hasScoreCard } from '../relique-data';
 import { DrawKind } from '../rows';
 import {
   type Drawn,
-  drawForScore,
-  drawRelics,
   drawsHundred,
+  onRequestScoreRelique,
   presentDraw,
+  requestGetRelique,
   skipsEffect,
   switchSkip,
   watchAd,
@@ -131,16 +131,16 @@ export class ReliqueLuckyDrawView extends ViewObject {
   }
 
   onClickGetRelique(): Promise<void> {
-    return this.#draw(() => drawRelics(DrawKind.one));
+    return this.#draw(() => requestGetRelique(DrawKind.one));
   }
 
   onClickGetMoreRelique(): Promise<void> {
     const isHundred = drawsHundred();
-    return this.#draw(() => drawRelics(isHundred ? DrawKind.hundred : DrawKind.five), isHundred);
+    return this.#draw(() => requestGetRelique(isHundred ? DrawKind.hundred : DrawKind.five), isHundred);
   }
 
   onClickGetScoreRelique(): Promise<void> {
-    return this.#draw(drawForScore);
+    return this.#draw(onRequestScoreRelique);
   }
 
   /** Rules, those of draws, and a draw for an advertisement. */
@@ -148,7 +148,7 @@ export class ReliqueLuckyDrawView extends ViewObject {
     if (data === '1') openHelpWindow(HELP_VIEW_ID.relique);
     else if (data === '2') openHelpWindow(HELP_VIEW_ID.relique_draw_tips);
     // Nobody shall watch one in vain.
-    else if (!this.isDrawing) watchAd(() => void this.#draw(() => drawRelics(DrawKind.ad)));
+    else if (!this.isDrawing) watchAd(() => void this.#draw(() => requestGetRelique(DrawKind.ad)));
   }
 
   onClickCheck(): void {
@@ -162,10 +162,10 @@ export class ReliqueLuckyDrawView extends ViewObject {
   }
 
   showLuckyPointView(): void {
-    this.viewManage.shortLoad(DRD.viewObject.reliqueLuckyPointView, view => view.show());
+    this.viewManage.open(DRD.viewObject.reliqueLuckyPointView);
   }
 
   onClickOdds(): void {
-    this.viewManage.shortLoad('view/relique/relique_odds', view => view.show());
+    this.viewManage.open('view/relique/relique_odds');
   }
 }

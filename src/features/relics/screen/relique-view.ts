@@ -77,7 +77,7 @@ export class ReliqueView extends HalfFullScreenView {
   curGroup = 0;
   /** The next relic to be found. */
   curTime = 1;
-  #strengthen = oneAtATime(() => this.#strengthenLowest());
+  #onClickOneKeyStrengthen = oneAtATime(() => this.#strengthenLowest());
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -248,7 +248,7 @@ export class ReliqueView extends HalfFullScreenView {
   }
 
   onClickBtn(_event: unknown, data: string): Promise<void> | undefined {
-    if (data === '2') return this.#strengthen();
+    if (data === '2') return this.#onClickOneKeyStrengthen();
     if (data === '1') this.showUsedPanel();
     else this.used_node.active = false;
     return undefined;
@@ -269,7 +269,7 @@ export class ReliqueView extends HalfFullScreenView {
   }
 
   onClickGetRelique(): void {
-    this.viewManage.shortLoad(DRD.viewObject.reliqueLuckyDraw, view => view.show());
+    this.viewManage.open(DRD.viewObject.reliqueLuckyDraw);
   }
 
   onClickOpenBook(): void {

@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ReliqueBigReward } from '#features/relics/draw/relique-big-reward';
 import type { ReliqueGainView } from '#features/relics/draw/relique-gain-view';
 import { relicItemOf } from '#features/relics/items';
@@ -11,8 +13,6 @@ import type { ReliqueUpgradeView } from '#features/relics/upgrade/relique-upgrad
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { RELIC_DUST } from '#state/public-def/materials';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 /** A player who has come far; the last slot is still closed, and one is empty. */
 function equip(): void {

@@ -95,7 +95,7 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
     this.txt_quality.text = `【${ReliqueQualityName[row.quality - 1]}】`;
     this.txt_quality.color = sysData.sysEquip.color_list[row.quality - 1] ?? '#ffffff';
     if (this.cur_page === Page.strengthen) this.strengthen.show(row, this.groupId);
-    else this.stars.show(row, this.groupId);
+    else this.stars.updateStarView(row, this.groupId);
     this.updateUpgradeRed();
     this.scr_view.scrollToPercentHorizontal(index / Math.max(1, this.#rows.length - 1), 0.1);
   }

@@ -37,7 +37,7 @@ export class StarPage extends Component {
   planId = 0;
   #send = oneAtATime(() => this.onUpgradeStar());
 
-  show(relic: RelicRow, planId: number): void {
+  updateStarView(relic: RelicRow, planId: number): void {
     Object.assign(this, { relic, planId });
     const { reliqueData } = playerData;
     const { id, type } = relic;

@@ -1,9 +1,9 @@
+import { runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ActivitySailView } from '#features/role-sprint/activity-sail-view';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import { runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const SAIL = 1_100_001;
 

@@ -14,11 +14,13 @@ export function becomeCareer(career: number): void {
     roleRef: sysHero.list,
     skillRef: sysSkill.skilllist,
     roleStampRef: sysCareer.stampList,
+    skillRecommend: sysSkill.skillRecommend,
   };
   const heritage = new Heritage(tables, before, career);
   role._roleData.roleType = career;
   role.updateAspectSeries();
   skill.inherit(heritage);
+  skill.collectGets = heritage.bySet(skill.collectGets);
   awakenData.inherit(heritage);
   role.requestEvolve(career, true);
   attr.addOrreduce(role.addFight(career) - role.addFight(before));

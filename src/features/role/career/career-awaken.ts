@@ -247,10 +247,9 @@ export class CareerAwaken extends RoleModuleView {
   }
 
   #openTransform(): void {
-    viewManage.shortLoad(DRD.viewObject.commonTransformItem, view => {
+    viewManage.open(DRD.viewObject.commonTransformItem, view => {
       view.initData(sysData.sysCareer.getActiveStampConsume()[0]);
       view.useCallback = () => this.valid && this.initView(this.idx);
-      view.show();
     });
   }
 

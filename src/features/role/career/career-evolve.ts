@@ -53,10 +53,7 @@ export class EvolveHeroItem extends Component {
 
   onClickTips(): void {
     const level = playerData.role._roleData.level ?? 1;
-    viewManage.shortLoad(DRD.viewObject.careerPreview, view => {
-      view.setData(this.career, level);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.careerPreview, view => view.setData(this.career, level));
   }
 }
 
@@ -113,19 +110,14 @@ export class CareerEvolve extends ViewObject {
 /** First the light, then what has been won. */
 function showAdvance(career: number, heroView: ViewObject | null): void {
   overallEventTarget.emit('EvolveCloseCallBack');
-  viewManage.shortLoad(EFFECT, effect => {
+  viewManage.open(EFFECT, effect => {
     void effect.showBeforeRole(career);
-    effect.closeCallback = () =>
-      viewManage.shortLoad(SUCCESS, view => {
-        view.initView(heroView);
-        void view.show();
-      });
-    effect.show();
+    effect.closeCallback = () => viewManage.open(SUCCESS, view => view.initView(heroView));
   });
 }
 
 /** The hero appears in the light of his new career. */
-export class CareerEvolveEffect extends ViewObject {
+export class careerEvolveEffect extends ViewObject {
   hero_node = ref(Node);
   closeCallback: (() => void) | null = null;
 

@@ -33,10 +33,7 @@ export class CareerSkill extends Component {
   }
 
   onClickSkill(): void {
-    viewManage.shortLoad(DRD.viewObject.talentSkillTips, view => {
-      view.setData(this.#id);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.talentSkillTips, view => view.setData(this.#id));
   }
 }
 

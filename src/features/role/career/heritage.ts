@@ -1,4 +1,5 @@
 import type { SkillRow } from '#battle/units/casts/f-skill-data';
+import type { RecommendRow } from '../../skills/rows';
 import type { HeroRow } from '../sys-hero';
 import type { StampRow } from './sys-career';
 
@@ -6,6 +7,7 @@ interface Tables {
   roleRef: readonly HeroRow[];
   skillRef?: readonly SkillRow[];
   roleStampRef: readonly StampRow[];
+  skillRecommend?: readonly RecommendRow[];
 }
 
 type ById<T> = Record<number, T>;
@@ -24,9 +26,14 @@ interface Skills {
 export class Heritage {
   readonly #skills = new Map<number, number>();
   readonly #stamps = new Map<number, number>();
+  readonly #sets = new Map<number, number>();
   readonly #usable: ReadonlySet<number>;
 
-  constructor({ roleRef, skillRef = [], roleStampRef }: Tables, from: number, to: number) {
+  constructor(
+    { roleRef, skillRef = [], roleStampRef, skillRecommend = [] }: Tables,
+    from: number,
+    to: number,
+  ) {
     const rowOf = (id: number) => roleRef.find(row => row.id === id);
     const [before, after] = [from, to].map(id => rowOf(id)?.roleCareerRfid ?? 0) as [number, number];
     const skillsOf = (career: number) => skillRef.filter(({ roleId, item }) => item && roleId === career);
@@ -39,6 +46,8 @@ export class Heritage {
       }
       const stampsOf = (family: number) => roleStampRef.filter(row => row.roleCareerRfid === family);
       pair(this.#stamps, stampsOf(before), stampsOf(after), ({ refId }) => refId);
+      const setsOf = (family: number) => skillRecommend.filter(({ career }) => career === family);
+      pair(this.#sets, setsOf(before), setsOf(after), ({ id }) => id);
     }
     const careers = rowOf(to)?.areaCareerSkill ?? [];
     this.#usable = new Set(
@@ -51,14 +60,20 @@ export class Heritage {
     const slots = (ids: number[]) =>
       ids.map(id => like(this.#skills, id)).map(id => (this.#usable.has(id) ? id : 0));
     return {
-      levels: renamed(levels, this.#skills),
-      stars: renamed(stars, this.#skills),
+      levels: this.bySkill(levels),
+      stars: this.bySkill(stars),
       groups: Object.fromEntries(Object.entries(groups).map(([group, ids]) => [group, slots(ids)])),
     };
   }
 
-  skill(id: number): number {
-    return like(this.#skills, id);
+  /** Whatever else is kept by skill. */
+  bySkill<T>(values: ById<T>): ById<T> {
+    return renamed(values, this.#skills);
+  }
+
+  /** What is kept by recommended set. */
+  bySet<T>(values: ById<T>): ById<T> {
+    return renamed(values, this.#sets);
   }
 
   stamp(id: number): number {

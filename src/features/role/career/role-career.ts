@@ -103,19 +103,17 @@ export class RoleCareer extends RoleModuleView {
     if (action === 'reset') this.#askReset();
     else if (action === 'up') this.careerEvolve();
     else if (action === 'level')
-      viewManage.shortLoad(DRD.viewObject.evolvePreview, view => {
-        view.initData(playerData.getRoleId(), this.petView);
-        void view.show();
-      });
+      viewManage.open(DRD.viewObject.evolvePreview, view =>
+        view.initData(playerData.getRoleId(), this.petView),
+      );
   }
 
   careerEvolve(): void {
     if (canLeaveCareer()) {
       if (!this.isCanAwakenState() || playerData.awakenData.isAllStampActive()) {
-        viewManage.shortLoad(DRD.viewObject.careerEvolve, view => {
-          view.initData(nextCareers(ownCareer()), this.petView);
-          view.show();
-        });
+        viewManage.open(DRD.viewObject.careerEvolve, view =>
+          view.initData(nextCareers(ownCareer()), this.petView),
+        );
       } else if (this.petView instanceof HeroView && this.petView.showPagebyIndex(HeroPage.awaken)) {
         const level = ownCareer()?.lvMAX;
         viewManage.showTips(`角色升级${level}级，${ALL_STAMPS}个印记全部觉醒即可完成职业觉醒`);

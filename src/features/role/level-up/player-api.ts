@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi } from '#startup/game-api';
+import { requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,7 +8,5 @@ declare module '#startup/game-api' {
 }
 
 export class PlayerApi {
-  reqOnLevelUp(callback?: Callback<'connector.playerHandler.onLevelUp'>) {
-    return gameApi.request(GameRoute.connector_playerHandler_onLevelUp, {}, callback);
-  }
+  reqOnLevelUp = requestTo(GameRoute.connector_playerHandler_onLevelUp);
 }

@@ -198,7 +198,7 @@ export class PlayerLevelUpView extends ViewObject {
   }
 
   btnBreakClick(): void {
-    this.viewManage.shortLoad(DRD.viewObject.tittleView, view => view.show());
+    this.viewManage.open(DRD.viewObject.tittleView);
   }
 
   #levelOn = (): void => {

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi } from '#startup/game-api';
+import { requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -9,23 +9,7 @@ declare module '#startup/game-api' {
 
 /** Requests about talents. */
 export class TalentApi {
-  getTalant(callback?: Callback<'connector.roleHandler.onTalentInfo'>) {
-    return gameApi.request(GameRoute.connector_roleHandler_onTalentInfo, {}, callback);
-  }
-
-  addTanlant(
-    iTalentType: number,
-    iTalentPos: number,
-    callback?: Callback<'connector.roleHandler.onTalantAllot'>,
-  ) {
-    return gameApi.request(
-      GameRoute.connector_roleHandler_onTalantAllot,
-      { iTalentType, iTalentPos },
-      callback,
-    );
-  }
-
-  resetTalant(callback?: Callback<'connector.roleHandler.onTalantReset'>) {
-    return gameApi.request(GameRoute.connector_roleHandler_onTalantReset, {}, callback);
-  }
+  getTalant = requestTo(GameRoute.connector_roleHandler_onTalentInfo);
+  addTanlant = requestTo(GameRoute.connector_roleHandler_onTalantAllot, 'iTalentType', 'iTalentPos');
+  resetTalant = requestTo(GameRoute.connector_roleHandler_onTalantReset);
 }

@@ -6,7 +6,8 @@ import { AWAKENING_STONE } from '../items';
 const KEPT_STONES = 10;
 
 const changesCareer: Habit = hero => {
-  for (const { id } of tables.roleRef) hero.ask('connector.roleHandler.onCareerAdvance', { iCareer: id });
+  for (const { id, roleCareerRfid } of tables.roleRef)
+    if (roleCareerRfid === hero.family) hero.ask('connector.roleHandler.onCareerAdvance', { iCareer: id });
   for (const { type: iTalentType, seat: iTalentPos } of tables.roleTalentRef ?? [])
     hero.ask('connector.roleHandler.onTalantAllot', { iTalentType, iTalentPos });
   hero.ask('connector.roleHandler.onUnlockStamp', {});

@@ -1,4 +1,6 @@
-import type { CareerEvolve, CareerEvolveEffect, EvolveSuccess } from '#features/role/career/career-evolve';
+import { afterMainLine, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
+import type { CareerEvolve, careerEvolveEffect, EvolveSuccess } from '#features/role/career/career-evolve';
 import type { CareerPreview } from '#features/role/career/career-preview';
 import type { EvolvePreview } from '#features/role/career/evolve-preview';
 import { HeroPage } from '#features/role/hero/hero-pages';
@@ -6,8 +8,6 @@ import type { HeroView } from '#features/role/hero/hero-view';
 import type { TalentPreview } from '#features/role/talent/talent-preview';
 import type { TalentSkillTips } from '#features/role/talent/talent-skill-tips';
 import { playerData } from '#state/player-data';
-import { afterMainLine, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 /** A swordsman on his way, with talents in all three trees. */
 function beKnight(): void {
@@ -42,7 +42,7 @@ export default {
     view.initData(8, null);
   },
   'view/careerEvolve': (view: CareerEvolve) => view.initData([2, 11, 20], null),
-  'view/home/hero/career/career_evolve_effect': (view: CareerEvolveEffect) => void view.showBeforeRole(15),
+  'view/home/hero/career/career_evolve_effect': (view: careerEvolveEffect) => void view.showBeforeRole(15),
   'view/home/hero/career/evolve_success': (view: EvolveSuccess) => {
     beKnight();
     view.initView(null);

@@ -1,11 +1,11 @@
+import { rewards } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { DungeonRotateTowerView } from '#features/rotate-tower/dungeon-rotate-tower-view';
 import type { DungeonRTBossInfoView } from '#features/rotate-tower/dungeon-rt-boss-info-view';
 import type { DungeonRTResultView } from '#features/rotate-tower/dungeon-rt-result-view';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import { rewards } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 function fightOften(): void {
   const [begin, end] = [getSecond() - 90_000, getSecond() + 170_000];

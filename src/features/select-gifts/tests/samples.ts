@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivitySelectGiftPack } from '#features/select-gifts/activity-select-gift-pack';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 export default {
   'view/activitySelectGift': (page: ActivitySelectGiftPack) => {

@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { ActivitySequenceView } from '#features/sequence-gifts/activity-sequence-view';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/activitySequenceView': (view: ActivitySequenceView) => {

@@ -1,8 +1,8 @@
+import type { Samples } from '#debug/samples';
 import type { BuyoutGiftView } from '#features/shop-offers/buyout-gift-view';
 import type { DailyVoucherView } from '#features/shop-offers/daily-voucher-view';
 import type { DiscountTipsView } from '#features/shop-offers/discount-tips-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/buyoutGiftView': (page: BuyoutGiftView) => {

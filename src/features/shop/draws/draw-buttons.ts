@@ -34,7 +34,7 @@ export class DrawButtons extends Component {
   /** The ad is asked for from the view that shows what was won. */
   isRewardView = false;
 
-  init(): void {
+  initLayout(): void {
     const { type } = this;
     for (const [size, layout] of [[15, this.layout15] as const, [35, this.layout35] as const]) {
       const { ticket, tickets, costItemId, cost } = costOf(type, size);
@@ -60,10 +60,9 @@ export class DrawButtons extends Component {
       drawForAd(type, this.drawn);
       return;
     }
-    viewManage.shortLoad('view/shop_isVideo', view => {
-      view.init(type, playerData.shop.drawsForAd(type), isRewardView);
-      view.show();
-    });
+    viewManage.open('view/shop_isVideo', view =>
+      view.init(type, playerData.shop.drawsForAd(type), isRewardView),
+    );
   }
 
   #isOpen(): boolean {

@@ -85,9 +85,6 @@ export class ShopPetItem extends DrawnCell {
   onclickButton(): void {
     const pet = sysData.sysPet.findById(this.#petId);
     if (!pet) return;
-    viewManage.shortLoad(DRD.viewObject.petDetails, view => {
-      view.initOtherView(pet, 0);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.petDetails, view => view.initOtherView(pet, 0));
   }
 }

@@ -13,6 +13,9 @@ import type { DrawType } from '../sys-shop';
 /** By quality. */
 const colours = ['#434343', '#317449', '#354c80', '#681888', '#8c6403', '#9d480f', '#ff4300', '#a10e65'];
 
+/** To the next level or the one before. */
+export const LvTipsTwo = { add: 1, red: 2 } as const;
+
 /** A quality and how likely it is. */
 export class ShopLvtipsItem extends Component {
   icon = ref(Sprite);
@@ -63,7 +66,7 @@ export class ShoplvTpis extends ViewObject {
   }
 
   onclickButton(_event: unknown, data: string): void {
-    const next = this.lv + Number(data);
+    const next = this.lv + (Number(data) === LvTipsTwo.add ? 1 : -1);
     if (next < 1 || next > sysData.sysShop.getMaxLv(this.type)) return;
     this.init(this.type, next);
     this.lvlabel.text = `LV.${next}`;

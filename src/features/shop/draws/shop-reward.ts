@@ -56,7 +56,7 @@ export class ShopReward extends FullScreenView {
     this.scroll.scrollToTop();
     if (rewards.length > ON_SCREEN) this.scheduleOnce(this.#follow, time + ON_SCREEN * PACE);
     Object.assign(this.buttons, { type, isRewardView: true, pause: 0.5 });
-    this.buttons.init();
+    this.buttons.initLayout();
   }
 
   updateData({ rewards, isRewardView }: { rewards: readonly ItemChange[]; isRewardView: boolean }): void {

@@ -56,7 +56,7 @@ export class DrawPanel extends Component {
     this.maskLabel.text = sysFuncOpen.getFuncOpenCfg(kind.functionId)?.openTips ?? '';
     this.#showPrize();
     this.buttons.type = this.type;
-    this.buttons.init();
+    this.buttons.initLayout();
   }
 
   /** Over the altar hovers one of the best skills, or stands one of the best pets. */
@@ -81,10 +81,7 @@ export class DrawPanel extends Component {
     this.buttons.tapped();
     const { type } = this;
     const level = playerData.role._roleData[drawKinds[type].level] ?? 1;
-    viewManage.shortLoad(DRD.viewObject.shop_lvtpis, view => {
-      view.init(type, level);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.shop_lvtpis, view => view.init(type, level));
   }
 }
 
@@ -138,10 +135,7 @@ export class SummonView extends Component {
 
   /** Shows what was drawn. */
   openReward(type: DrawType, rewards: readonly ItemChange[]): void {
-    viewManage.shortLoad(DRD.viewObject.shopReward, view => {
-      view.init(type, rewards);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.shopReward, view => view.init(type, rewards));
   }
 
   updateData({

@@ -63,9 +63,6 @@ export class FashionShopItem extends Component {
 
   onclickPreview(): void {
     const [itemId = 0] = this.data?.rewards[0] ?? [];
-    viewManage.shortLoad(DRD.viewObject.commonFashionBookView, view => {
-      view.init({ itemId, amount: 1 });
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.commonFashionBookView, view => view.init({ itemId, amount: 1 }));
   }
 }

@@ -159,8 +159,5 @@ export class ShopSelectProps extends HalfFullScreenView {
 }
 
 export function openSelectProps(shopId: number, done: () => void): void {
-  viewManage.shortLoad('view/shop/select_props', view => {
-    view.init(shopId, done);
-    void view.show();
-  });
+  viewManage.open('view/shop/select_props', view => view.init(shopId, done));
 }

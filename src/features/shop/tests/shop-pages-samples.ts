@@ -1,3 +1,5 @@
+import { afterMainLine, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ShopIsVideo } from '#features/shop/draws/shop-is-video';
 import type { ShoplvTpis } from '#features/shop/draws/shop-lv-tpis';
 import type { ShopReward } from '#features/shop/draws/shop-reward';
@@ -6,8 +8,6 @@ import type { ShopLimitbuyView } from '#features/shop/goods/shop-limitbuy-view';
 import type { ShopSelectProps } from '#features/shop/select/shop-select-props';
 import { ShopTab, type ShopView } from '#features/shop/shop-view';
 import { _ShopType } from '#state/public-def/shops';
-import { afterMainLine, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const skills = [21_101, 21_102, 21_107, 21_103, 21_109, 21_112, 21_104, 21_105];
 const won = (count: number) =>

@@ -1,9 +1,9 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityDirectUGSelectSkillView } from '#features/skill-gifts/activity-direct-ug-select-skill-view';
 import type { ActivityDirectUpgradeGiftView } from '#features/skill-gifts/activity-direct-upgrade-gift-view';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 const ACTIVITY = 1_900_001;
 

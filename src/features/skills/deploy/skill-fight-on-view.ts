@@ -13,7 +13,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils';
+import { arraysAreEqual, showCommonReward } from '#state/utils';
 import type { XScrollContainer } from '#ui/lists/x-scroll-container';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -22,7 +22,7 @@ import { guideMask, pointAt } from '../../guide/guide-mask';
 import { SkillCardItem } from '../cells/skill-card-item';
 import type { GroupChange } from '../skill-groups';
 import { tellSkillRed } from '../skill-levels';
-import { activateByPieces } from '../upgrade/activate-by-pieces';
+import { onPiecesActive } from '../upgrade/activate-by-pieces';
 import { LOCKED } from './deployment';
 import { SkillPosNode } from './skill-pos-node';
 
@@ -155,10 +155,9 @@ export class SkillFightOnView extends FullScreenView {
 
   /** Type 1 asks what to do with a deployed skill, 2 whether another one shall take its place. */
   openChange(type: number, deployed: number, replacement: number, slot: number): void {
-    viewManage.shortLoad(DRD.viewObject.skillChangeView, dialog => {
-      dialog.initView(type, deployed, this, replacement, slot);
-      dialog.show();
-    });
+    viewManage.open(DRD.viewObject.skillChangeView, dialog =>
+      dialog.initView(type, deployed, this, replacement, slot),
+    );
   }
 
   get #groupId(): number {
@@ -171,7 +170,7 @@ export class SkillFightOnView extends FullScreenView {
   clickFightOn(row: SkillRow): void {
     const { skill } = playerData;
     if (skill.getSkillLV(row.Id) === 0) {
-      void activateByPieces(row);
+      void onPiecesActive(row);
       return;
     }
     const slot = skill.getSkillGroup(this.#groupId).findIndex(id => id <= 0);
@@ -207,7 +206,7 @@ export class SkillFightOnView extends FullScreenView {
     const slots = this.fightItems.map((_, i) => chosen[i] ?? 0);
     if (this.isNeedJumpto()) sysData.sysFuncOpen.goHome(Functions.SKILL_SUMMON);
     else if (chosen.length === 0) viewManage.showTips('暂无技能可上阵');
-    else if (String(slots) === String(this.getUsedSkills())) viewManage.showTips('已全部上阵');
+    else if (arraysAreEqual(slots, this.getUsedSkills())) viewManage.showTips('已全部上阵');
     else {
       const group = this.#groupId;
       if (!(await this.send(slots))) return;
@@ -227,10 +226,7 @@ export class SkillFightOnView extends FullScreenView {
   }
 
   onclickRecommend(): void {
-    viewManage.shortLoad('view/skill/recommended/skill_recommend', view => {
-      view.initView();
-      void view.show();
-    });
+    viewManage.open('view/skill/recommended/skill_recommend', view => view.initView());
   }
 
   // Replacing

@@ -39,8 +39,9 @@ export class SkillDetailsBtn extends Component {
     else if (isOwned) shown.add(this.skillview?.findIdType(row.Id) ? this.reducebtn : this.addbtn);
     else shown.add(copies > 0 ? this.addbtnlock : this.getbtn);
 
-    if (isFull) shown.add(copies >= sysSkill.craftnum ? this.craftbtn : this.craftbtnlock);
-    else if (isOwned) shown.add(skill.getSkillUpLvRed(row.Id) ? this.upbtn : this.upbtnlock);
+    if (isFull && sysSkill.canMake(row))
+      shown.add(copies >= sysSkill.craftnum ? this.craftbtn : this.craftbtnlock);
+    else if (isOwned && !isFull) shown.add(skill.getSkillUpLvRed(row.Id) ? this.upbtn : this.upbtnlock);
 
     const { upbtn, upbtnlock, craftbtn, craftbtnlock, addbtn, addbtnlock, reducebtn, getbtn } = this;
     for (const node of [upbtn, upbtnlock, craftbtn, craftbtnlock, addbtn, addbtnlock, reducebtn, getbtn])

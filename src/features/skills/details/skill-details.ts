@@ -12,7 +12,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { SkillCardItem } from '../cells/skill-card-item';
 import { deployInFreeSlot, takeDown } from '../deploy/deployment';
 import { _skillitem } from '../grid/buttons';
-import { activateByPieces } from '../upgrade/activate-by-pieces';
+import { onPiecesActive } from '../upgrade/activate-by-pieces';
 import { craft } from '../upgrade/craft';
 import { levelUp } from '../upgrade/level-up';
 import { describe, effectText } from '../upgrade/skill-panel';
@@ -94,7 +94,7 @@ export class SkillDetails extends ViewObject {
     else if (action === _skillDetails.uplock) showPropSourceView(ItemIdStatic.ItemIdSkillLvExp);
     else if (sysData.sysSkill.getCanActive(row)) {
       this.close();
-      await activateByPieces(row);
+      await onPiecesActive(row);
     } else showPropSourceView(sysData.sysSkill.piecesOf(row)?.[0] ?? 0);
     if (this.valid) this.#showButtons();
   }

@@ -139,16 +139,10 @@ export class SkillItem extends Component {
     const { skilldata: row, idlist, lv, star } = this;
     if (!row) return;
     if ((row.Id >= FIRST_TALENT && row.Id <= LAST_TALENT) || explained.includes(row.type)) {
-      viewManage.shortLoad(DRD.viewObject.talentSkillTips, view => {
-        view.setData(row.Id);
-        view.show();
-      });
+      viewManage.open(DRD.viewObject.talentSkillTips, view => view.setData(row.Id));
       return;
     }
-    viewManage.shortLoad(DRD.viewObject.skillDetails, view => {
-      view.init(row, idlist, lv, star);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.skillDetails, view => view.init(row, idlist, lv, star));
   }
 
   #armMoving(): void {

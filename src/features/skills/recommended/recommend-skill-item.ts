@@ -32,9 +32,6 @@ export class RecommendSkillItem extends Component {
   onclickButton(): void {
     const row = sysData.sysSkill.findById(this.#id);
     if (!row) return;
-    viewManage.shortLoad(DRD.viewObject.skillDetails, view => {
-      view.init(row, [row.Id], 1, 1);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.skillDetails, view => view.init(row, [row.Id], 1, 1));
   }
 }

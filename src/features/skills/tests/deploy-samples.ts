@@ -1,10 +1,10 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { SkillChangeView } from '#features/skills/deploy/skill-change-view';
 import type { SkillFightOnView } from '#features/skills/deploy/skill-fight-on-view';
 import type { SkillGetRewardView } from '#features/skills/skill-get-reward-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 function ownSkills(): void {
   const ids = sysData.sysSkill.skilllist.map(({ Id }) => Id);

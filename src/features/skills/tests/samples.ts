@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { SkillDetails } from '#features/skills/details/skill-details';
 import type { SkilldetailsUpgrade } from '#features/skills/details/skilldetails-upgrade';
 import type { SkillPreview } from '#features/skills/recommended/skill-preview';
@@ -9,8 +11,6 @@ import type { SelectSkillPieceView } from '#features/skills/upgrade/select-skill
 import type { SkillUpgradeView } from '#features/skills/upgrade/skill-upgrade-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const KNIGHT = 8;
 

@@ -7,7 +7,7 @@ import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Makes a skill of its pieces, or tells that there are too few. */
-export async function activateByPieces(row: SkillRow): Promise<void> {
+export async function onPiecesActive(row: SkillRow): Promise<void> {
   if (!sysData.sysSkill.getCanActive(row)) {
     viewManage.showTips('该技能暂未获得！');
     return;
@@ -21,8 +21,5 @@ export async function activateByPieces(row: SkillRow): Promise<void> {
 }
 
 function showNewSkill({ item = 0 }: SkillRow): void {
-  viewManage.shortLoad(DRD.viewObject.skillGetRewardView, view => {
-    view.init(item);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.skillGetRewardView, view => view.init(item));
 }

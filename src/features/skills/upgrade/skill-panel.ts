@@ -18,7 +18,7 @@ import { WHOLE } from '#state/utils/number-texts';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 import { SkillCardItem } from '../cells/skill-card-item';
-import { askForReset, isAtStart } from './skill-reset';
+import { isAtStart, onResetSkillStar } from './skill-reset';
 import { SkillTag } from './skill-tag';
 
 interface VideoView extends ViewObject {
@@ -132,15 +132,12 @@ export abstract class SkillPanel extends Component {
   protected turned(): void {}
 
   protected openVideo(): void {
-    viewManage.shortLoad(DRD.viewObject.activitySailVideo, (view: VideoView) => {
-      view.setSkill(this.data.Id);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.activitySailVideo, (view: VideoView) => view.setSkill(this.data.Id));
   }
 
   protected onReset(): void {
     const { idList } = this;
-    askForReset(this.data, () => {
+    onResetSkillStar(this.data, () => {
       if (this.valid) this.updateView();
       overallEventTarget.emit('SkillUp', [...idList]);
     });

@@ -20,23 +20,24 @@ export function isAtStart({ Id, star = 1 }: SkillRow): boolean {
 }
 
 /** Gives back all that the skill has cost since it came, if the player still wants it after he has seen the price. */
-export function askForReset(row: SkillRow, done: () => void): void {
+export function onResetSkillStar(row: SkillRow, done: () => void): void {
   const { skillStarConsumeNum: free, skilStarConsume: prices } = sysData.sysSkill.skillConfigRef;
   const resets = playerData.cycle.getCysNum(CycleOperType.Day0_skillStarReset);
   const price = prices[resets - free];
   if (isAtStart(row)) viewManage.showTips('该技能已是最低等级！');
-  else if (resets < free) confirmByTips(FREE_RESET, () => void reset(row, done), { values: [free - resets] });
+  else if (resets < free)
+    confirmByTips(FREE_RESET, () => void onRequestResetStar(row, done), { values: [free - resets] });
   else if (price === undefined) viewManage.showTips('技能重置次数不足！');
   else {
     const confirm = () => {
       if (playerData.bag.getAmount(ItemIdStatic.ItemIdGold) < price) viewManage.showTips('勾玉不足');
-      else void reset(row, done);
+      else void onRequestResetStar(row, done);
     };
     confirmByTips(PAID_RESET, confirm, { values: [`${price}勾玉`] });
   }
 }
 
-async function reset({ Id: id }: SkillRow, done: () => void): Promise<void> {
+async function onRequestResetStar({ Id: id }: SkillRow, done: () => void): Promise<void> {
   const reply = await gameApi.ask(GameRoute.connector_skillNewHandler_starReset, { id }, true);
   if (!reply) return;
   const { bag, cycle, skill } = playerData;

@@ -123,10 +123,7 @@ export class SkillUpgradePanel extends SkillPanel {
   }
 
   openLvInfo(): void {
-    viewManage.shortLoad(DRD.viewObject.hero_skilldetails_upgrade, view => {
-      view.init(this.data);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.hero_skilldetails_upgrade, view => view.init(this.data));
   }
 
   /** A long press asks for the next level before the last one is answered, so what is under way counts as done. */

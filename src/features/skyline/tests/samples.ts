@@ -1,9 +1,9 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { showInPanel } from '#features/prize-draws/tests/in-panel';
 import type { SkyLineBuildDetail, SkyLineViewPointSelect, SkyLineViewRecord } from '#features/skyline/popups';
 import type { SkyLineView } from '#features/skyline/sky-line-view';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const SKYLINE = 3_400_001;
 

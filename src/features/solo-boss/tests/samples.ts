@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { WildBossSoloView } from '#features/solo-boss/wild-boss-solo-view';
 import { playerData } from '#state/player-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/solo_boss/panel': (node: Node) => {

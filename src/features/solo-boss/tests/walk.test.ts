@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
-import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
@@ -29,7 +29,7 @@ async function openLadder(): Promise<Play> {
 
 async function win(play: Play): Promise<void> {
   await play.tap('hub/挑战', 1);
-  const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+  const fight = () => game.scene.getComponentsInChildren(CopyHelper)[0];
   const field = () => fight()!.getComponent(FF)!;
   await play.until(() => !!fight() && field().B.length > 0 && !field().pause, 'the boss fights', 40);
   const [boss] = field().B;

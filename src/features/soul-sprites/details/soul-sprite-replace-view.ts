@@ -107,13 +107,12 @@ export class SoulSpriteReplaceView extends HalfFullScreenView {
       return;
     }
     const choices = offered.map(seat => ({ itemId: seat.soulId, amount: 1, seat }));
-    this.viewManage.shortLoad('view/soul/choose_soul', view => {
+    this.viewManage.open('view/soul/choose_soul', view => {
       view.init(choices);
       view.selectCallBack = choice => {
         this.#given = choices.find(each => each === choice)?.seat;
         this.#showCosts();
       };
-      view.show();
     });
   }
 

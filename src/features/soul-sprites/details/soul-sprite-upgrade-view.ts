@@ -84,10 +84,9 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
   /** All that it has cost comes back. */
   onclickReset(): void {
     const spent = spentOn(this.#seat, sys());
-    this.viewManage.shortLoad(DRD.viewObject.commonMessageBox, view => {
+    this.viewManage.open(DRD.viewObject.commonMessageBox, view => {
       const reset = () => void playerData.soulSpriteData.onResetSoulSpriteLv(this.slot);
       view.init(`重置后等级变为1级，返还${spent}个魂玉。是否重置？`, reset, '重置魂灵');
-      view.show();
     });
   }
 

@@ -154,7 +154,7 @@ export class SoulSpriteMainView extends FullScreenView {
   }
 
   onclickProbability(): void {
-    this.viewManage.shortLoad('view/soul/soul_probability', view => view.show());
+    this.viewManage.open('view/soul/soul_probability');
   }
 
   onclickHelp(): void {

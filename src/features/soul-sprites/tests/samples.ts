@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { card } from '#features/chat/tests/card-sample';
 import { SoulDetailItem } from '#features/soul-sprites/cells/soul-detail-item';
@@ -12,8 +14,6 @@ import { setLocked } from '#features/soul-sprites/locks';
 import { emptySeat } from '#features/soul-sprites/seats';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const spriteAt = (slot: number, quality: number, place: number, level: number) => ({
   slot,

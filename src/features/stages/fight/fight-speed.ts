@@ -56,7 +56,7 @@ export class FightSpeed {
   constructor(readonly driver: SpeedDriver) {}
 
   /** To a field that was just loaded. A speed that is there for a while ends with it. */
-  apply(): void {
+  checkLevelBattleSpeedUp(): void {
     const most = openSpeeds().at(-1)!;
     playerData.fightTimeXIndex = Math.min(playerData.fightTimeXIndex, most);
     this.driver.unschedule(this.#slowDown);
@@ -91,19 +91,18 @@ export class FightSpeed {
   #choose(level: number): void {
     playerData.fightTimeXIndex = level;
     setLocalStorage(CHOSEN, String(level));
-    this.apply();
+    this.checkLevelBattleSpeedUp();
     this.setSpeedActive();
   }
 
   #slowDown = (): void => {
-    this.apply();
+    this.checkLevelBattleSpeedUp();
     this.setSpeedActive();
   };
 
   #offerVideo(): void {
-    viewManage.shortLoad('view/stages/accelerate', view => {
+    viewManage.open('view/stages/accelerate', view => {
       view.successCb = () => void this.#speedUp();
-      view.show();
     });
   }
 

@@ -2,7 +2,7 @@ import type { FF } from '#battle/field/ff';
 import type { Prefab } from '#engine/prefab';
 import type { Vec2, Vec3 } from '#engine/vec3';
 import { type DropEntry, dropEquips, dropItems } from '#features/drops/thrown';
-import type { Equip } from '#messages/records/equipment';
+import type { EquipRecord } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { playerData } from '#state/player-data';
 import type { FightDriver } from './fight-driver';
@@ -15,7 +15,7 @@ const ABOVE = 150;
 /** What a fight has brought, as replies tell it. */
 export interface Rewards {
   rewards?: ItemChange[];
-  equips?: Equip[];
+  equips?: EquipRecord[];
   sellRewards?: ItemChange[];
 }
 
@@ -53,7 +53,7 @@ export class Spoils {
   }
 
   /** Those without an id were sold. */
-  dropEquips(equips: readonly Equip[], decompItems: readonly ItemChange[], from: Vec3): void {
+  dropEquips(equips: readonly EquipRecord[], decompItems: readonly ItemChange[], from: Vec3): void {
     const { dropItemPrefab, ff, flyWPos } = this.driver;
     const entries = equips.map((item): DropEntry => {
       const common = { item, isEquip: true as const, itemFlyPos: aboveHero(ff) };

@@ -10,6 +10,8 @@ export interface MainLineConfig {
   helpAwardTime: number;
   adAwardTime: number;
   payAwardTime: number;
+  /** The price row of that, in `recharge`. */
+  payRecharge: number;
   /** So many invited friends raise the income. */
   helpNum: number;
   helpAwardAdd: number;

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi, MsgCode } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, requestTo } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 
 declare module '#startup/game-api' {
@@ -13,13 +13,8 @@ export const autoSell = (): number => (playerData.role.getAutoData().autoType ? 
 
 /** Requests around the idle income of the main line. */
 export class StageApi {
-  enter(callback?: Callback<'connector.stageHandler.enter'>) {
-    return gameApi.request(GameRoute.connector_stageHandler_enter, {}, callback);
-  }
-
-  enterBoss(callback?: Callback<'connector.stageHandler.enterBoss'>) {
-    return gameApi.request(GameRoute.connector_stageHandler_enterBoss, {}, callback);
-  }
+  enter = requestTo(GameRoute.connector_stageHandler_enter);
+  enterBoss = requestTo(GameRoute.connector_stageHandler_enterBoss);
 
   /** What has dropped is stored before the callback runs. */
   killMonster(monsterId: number, callback?: Callback<'connector.stageHandler.fightEnd'>) {
@@ -31,19 +26,8 @@ export class StageApi {
     });
   }
 
-  requestReward(callback?: Callback<'connector.stageHandler.checkGuajiReward'>) {
-    return gameApi.request(GameRoute.connector_stageHandler_checkGuajiReward, {}, callback);
-  }
-
-  receiveReward(iType: number, callback?: Callback<'connector.stageHandler.getGuajiReward'>) {
-    return gameApi.request(GameRoute.connector_stageHandler_getGuajiReward, { iType }, callback);
-  }
-
-  requestOfflineReward(callback?: Callback<'connector.stageHandler.getOfflineReward'>) {
-    return gameApi.request(GameRoute.connector_stageHandler_getOfflineReward, {}, callback);
-  }
-
-  getAdReward(callback?: Callback<'connector.stageHandler.getAdReward'>) {
-    return gameApi.request(GameRoute.connector_stageHandler_getAdReward, {}, callback);
-  }
+  requestReward = requestTo(GameRoute.connector_stageHandler_checkGuajiReward);
+  receiveReward = requestTo(GameRoute.connector_stageHandler_getGuajiReward, 'iType');
+  requestOfflineReward = requestTo(GameRoute.connector_stageHandler_getOfflineReward);
+  getAdReward = requestTo(GameRoute.connector_stageHandler_getAdReward);
 }

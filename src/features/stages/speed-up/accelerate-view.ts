@@ -34,10 +34,7 @@ export class AccelerateView extends OcclusionView {
       this.#earn();
       return;
     }
-    this.viewManage.shortLoad(DRD.viewObject.accelerateVideoView, view => {
-      view.init(() => this.#watch());
-      view.show();
-    });
+    this.viewManage.open(DRD.viewObject.accelerateVideoView, view => view.init(() => this.#watch()));
   }
 
   #watch(): void {

@@ -1,11 +1,11 @@
+import { rewards } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { OutboardView } from '#features/stages/main-line/idle/outboard-view';
 import type { ChapterCut } from '#features/stages/main-line/map/chapter-cut';
 import type { LevelOffline } from '#features/stages/main-line/offline/level-offline';
 import type { LevelAttrAdd } from '#features/stages/main-line/strip/level-attr-add';
 import { ItemIdStatic } from '#state/public-def/items';
 import { OutboardViewType } from '#ui/home/time-away';
-import { rewards } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/outboardView': (view: OutboardView) =>

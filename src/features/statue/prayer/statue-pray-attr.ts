@@ -49,9 +49,11 @@ export class StatuePrayAttr extends Component {
     const { line, libId } = this;
     const { statueData } = playerData;
     if (!line) return;
-    const locked = linesOf(statueData.statueMsg.schemeInfo, libId).filter(({ lock }) => lock > 0);
+    const { schemeInfo, newSchemeInfo } = statueData.statueMsg;
+    const locked = linesOf(schemeInfo, libId).filter(({ lock }) => lock > 0);
     const most = sysData.sysStatue.canLockMaxNum;
-    if (line.lock === 0 && locked.length >= most) viewManage.showTips(`最多锁定${most}条词条`);
+    if (linesOf(newSchemeInfo, libId).length > 0) viewManage.showTips('请先保留或替换新词条');
+    else if (line.lock === 0 && locked.length >= most) viewManage.showTips(`最多锁定${most}条词条`);
     else if (await statueData.requestChangeItemState(libId, line.index, line.lock > 0 ? 0 : 1))
       this.changed();
   }

@@ -104,10 +104,9 @@ export class StatuePrayPage extends Component {
   }
 
   #showResult(libId: number): void {
-    viewManage.shortLoad('view/statue/pray_result', view => {
+    viewManage.open('view/statue/pray_result', view => {
       view.init(libId);
       view.setEventCallback(() => this.valid && this.refresh());
-      view.show();
     });
   }
 }

@@ -89,7 +89,7 @@ export class StatuePrayPopView extends HalfFullScreenView {
     for (const [i, row] of this.item_list.entries()) {
       const at = (lines: readonly Line[]) => lines.find(({ index }) => index === i + 1);
       const now = at(old);
-      const next = now?.lock ? undefined : at(waiting);
+      const next = at(waiting);
       row.node.active = now !== undefined || next !== undefined;
       row.init(now, next, libId);
     }

@@ -1,5 +1,6 @@
 import { PrayerKind, Settling } from '#features/statue/rows';
 import { LIBRARIES } from '#features/statue/sys-statue';
+import type { Player } from '#server/players';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { type Habit, repeat } from '#tests/pace/habit';
@@ -26,5 +27,7 @@ const serves: Habit = hero => {
     });
   }
 };
+
+export const levels = ({ statue }: Player): number => statue.lv ?? 0;
 
 export default [serves];

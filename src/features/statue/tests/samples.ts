@@ -1,11 +1,11 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Line } from '#features/statue/lines';
 import type { StatuePrayPopView } from '#features/statue/prayer/statue-pray-pop-view';
 import { StatueData } from '#features/statue/statue-data';
 import type { StatueView } from '#features/statue/statue-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const lines = (count: number, share: number): Line[] =>
   sysData.sysStatue

@@ -1,3 +1,4 @@
+import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -14,5 +15,8 @@ const studies: Habit = hero => {
   hero.ask('connector.homeHandler.onTalentUpgradeFinish', {});
   tables.homeTalentRef.some(({ id }) => hero.ask('connector.homeHandler.onTalentUpgrade', { id }));
 };
+
+export const levels = ({ study }: Player): number =>
+  Object.values(study.levels).reduce((sum, level) => sum + level, 0);
 
 export default [studies];

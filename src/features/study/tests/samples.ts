@@ -1,11 +1,11 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ParkStudyUpgradeView } from '#features/study/park-study-upgrade-view';
 import type { ParkStudyView } from '#features/study/park-study-view';
 import { HomeStudyData } from '#features/study/study-data';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { getSecond } from '#state/utils';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 function prepare(chosen: number): void {
   own({ 60004: 12_345, 1005: 48 });

@@ -1,3 +1,5 @@
+import { afterMainLine, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { SummonUpgradeView } from '#features/shop/draws/summon-upgrade-view';
 import { SKILL_POOL, type SummonNewView } from '#features/summon/summon-new-view';
 import type { SummonProbView } from '#features/summon/summon-prob-view';
@@ -7,8 +9,6 @@ import type { SummonSysView } from '#features/summon/summon-sys-view';
 import type { SummonWishView } from '#features/summon/summon-wish-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { afterMainLine, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const pool = () => sysData.sysSummon.poolOf(SKILL_POOL)!;
 const rich = () => own({ 1006: 1_234_567, 1008: 36, 1010: 4820 });

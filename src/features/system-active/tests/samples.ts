@@ -1,10 +1,10 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityActiveDetailView } from '#features/system-active/active-detail-view';
 import type { ActivityActiveTipsView } from '#features/system-active/active-tips-view';
 import type { ActivityActiveView } from '#features/system-active/active-view';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { getSecond, getTimeZero } from '#state/utils';
-import type { Samples } from '../../../debug/samples';
 
 const EVENT = 4_400_001;
 

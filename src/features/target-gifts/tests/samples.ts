@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { ActivityDreamsView } from '#features/target-gifts/activity-dreams-view';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 const ACTIVITY = 600_001;
 

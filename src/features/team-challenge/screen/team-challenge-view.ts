@@ -251,15 +251,11 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     if (id === '1') await this.#claim();
     else if (id === '2') await this.#challenge();
     else if (id === '3')
-      this.viewManage.shortLoad(DRD.viewObject.activityTCRankView, view => {
-        view.init(this._currDiff, this);
-        void view.show();
-      });
+      this.viewManage.open(DRD.viewObject.activityTCRankView, view => view.init(this._currDiff, this));
     else if (id === '4')
-      this.viewManage.shortLoad(DRD.viewObject.activityTCDiffRewardView, view => {
-        view.init(this.stage, this._currDiff);
-        void view.show();
-      });
+      this.viewManage.open(DRD.viewObject.activityTCDiffRewardView, view =>
+        view.init(this.stage, this._currDiff),
+      );
     else if (id === '5') this.teamChallengeBuyChallengeCount(() => {});
   }
 
@@ -295,10 +291,9 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
       tellRed(RedPointType.homeEnter);
     }
     if (await this.checkTCSelfTeam()) return;
-    this.viewManage.shortLoad(DRD.viewObject.activityTCTeamHallView, view => {
+    this.viewManage.open(DRD.viewObject.activityTCTeamHallView, view => {
       view.setData(this._teamType, this._currDiff, this.actId, this);
       this._teamHallView = view;
-      view.show();
     });
   }
 

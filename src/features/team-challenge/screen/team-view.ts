@@ -274,12 +274,11 @@ export class ActivityTCTeamView extends ViewObject {
   /** After each run the team parts. What a loser can do better, the fight itself says. */
   fightComplete(result: BattleResult): void {
     if (result === BattleResult.win)
-      this.viewManage.shortLoad(DRD.viewObject.commonPassSuccess, view => {
+      this.viewManage.open(DRD.viewObject.commonPassSuccess, view => {
         view.initNoRewardView(
           `通关${sysData.sysActTeamChallenge.getDiffText(this._chapterConfig!.difficulty)}`,
         );
         view.nextBtnNodes.active = false;
-        view.show();
       });
     this.#leave();
     if (this._view.valid) void this._view.load(false);

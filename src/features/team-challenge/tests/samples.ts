@@ -1,3 +1,5 @@
+import { answering, runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { card } from '#features/chat/tests/card-sample';
 import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
 import type { ActivityTCCrossServerView } from '#features/team-challenge/screen/cross-server-view';
@@ -14,8 +16,6 @@ import { ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { answering, runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const { TeamChallenge } = CommonTeamType;
 

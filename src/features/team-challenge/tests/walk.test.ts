@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
-import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
 import type { ChallengeRecord } from '#features/team-challenge/rows';
 import { contextOf } from '#server/context';
@@ -19,7 +19,7 @@ const { TeamChallenge } = CommonTeamType;
 const SCREEN = 'activityTeamChallenge';
 const ROOM = 'activityTCTeamView';
 
-const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+const fight = () => game.scene.getComponentsInChildren(CopyHelper)[0];
 const team = () => playerData.teamData.getTeam(TeamChallenge);
 const recordOf = (play: Play) => play.player.activities[CHALLENGE_ACTIVITY]!.record as ChallengeRecord;
 
@@ -53,7 +53,7 @@ test('five rounds with buffs are won beside a townsman, a chapter is claimed, an
       .ff.main!.getAllBuff()
       .map(({ __skillBuff }) => __skillBuff.key),
   ).toContain(chosen);
-  expect(fight()!.view.wonBuffs.children.filter(({ active }) => active)).toHaveLength(1);
+  expect(fight()!.copyFightView.wonBuffs.children.filter(({ active }) => active)).toHaveLength(1);
 
   // Answers that get lost neither end the fight nor count twice.
   play.server.faults.plan('area.areaActivityTeamHandler.selectBuff', 'cut');

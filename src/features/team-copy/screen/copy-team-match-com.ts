@@ -214,7 +214,7 @@ export class CopyTeamMatchCom extends Component {
   updateInfo = (): void => {
     const isTogether = isInTeam();
     const isLeader = isLeading();
-    this.assists.update();
+    this.assists.updateAssistStatus();
     this.refreshCost();
     this.updatePlayer();
     this.rowAlone.active = !isTogether;
@@ -325,10 +325,7 @@ export class CopyTeamMatchCom extends Component {
   }
 
   btnHallClick(): void {
-    viewManage.shortLoad(DRD.viewObject.teamHallView, view => {
-      view.setData(TeamCopy);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.teamHallView, view => view.setData(TeamCopy));
   }
 
   async btnCreateClick(): Promise<void> {
@@ -350,10 +347,7 @@ export class CopyTeamMatchCom extends Component {
   }
 
   btnTicketClick(): void {
-    viewManage.shortLoad('view/copyTeamTicketView', view => {
-      view.setData(() => this.valid && this.refreshCost());
-      view.show();
-    });
+    viewManage.open('view/copyTeamTicketView', view => view.setData(() => this.valid && this.refreshCost()));
   }
 
   /** To a player who has none. */
@@ -361,10 +355,9 @@ export class CopyTeamMatchCom extends Component {
     const { free, ad } = playerData.copyData.getCopyTeamAddTicket();
     if (free > 0) this.btnTicketClick();
     else if (ad > 0)
-      viewManage.shortLoad('view/team_copy/ad_view', view => {
-        view.setData(() => void ticketForVideo(this.id).then(rewards => showCommonReward(rewards ?? [])));
-        view.show();
-      });
+      viewManage.open('view/team_copy/ad_view', view =>
+        view.setData(() => void ticketForVideo(this.id).then(rewards => showCommonReward(rewards ?? []))),
+      );
   }
 
   onClickAutoAgree(): void {
@@ -373,7 +366,7 @@ export class CopyTeamMatchCom extends Component {
   }
 
   onClickAutoFight(): void {
-    this.autoStart.isOn = this.toggleAugoFight.checked;
+    this.autoStart.autoFight = this.toggleAugoFight.checked;
     this.checkIsFull();
   }
 

@@ -7,7 +7,7 @@ import type { CopyEndReply } from '#features/copies/copy-api';
 import type { TeamScreen } from '#features/copies/rewards/copy-reward-view';
 import { gradeName } from '#features/copies/rewards/grades';
 import type { FighterRecord } from '#messages/records/fight-record';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { gameApi } from '#startup/game-api';
 import { PlayerData, playerData } from '#state/player-data';
 import { loadUIRole } from '#state/utils';
@@ -29,7 +29,7 @@ export class CopyPlayerMvp extends Component {
   data: FighterRecord = {};
   #serverId = 0;
 
-  initData(place: number, record: FighterRecord, memberList: readonly TeamMember[]): void {
+  initData(place: number, record: FighterRecord, memberList: readonly TeamMemberInfo[]): void {
     const { id = 0, level = 1, name = '', role_type = 1, skins } = record;
     const member = memberList.find(each => each.id === id);
     this.data = record;
@@ -73,7 +73,7 @@ export class CopyTeamMvpView extends ViewObject {
   initData(
     fightList: readonly FighterRecord[],
     { scoreLevel }: CopyEndReply,
-    memberList: readonly TeamMember[],
+    memberList: readonly TeamMemberInfo[],
     teamView: TeamScreen | null,
   ): void {
     this.copyTeamView = teamView;

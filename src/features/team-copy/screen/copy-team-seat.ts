@@ -33,10 +33,7 @@ export class CopyTeamSeat extends TeamSeat {
   }
 
   onClickInvite(): void {
-    viewManage.shortLoad('view/team_copy/friend_invite', view => {
-      view.setData(playerData.copyData.copyTeamLv);
-      view.show();
-    });
+    viewManage.open('view/team_copy/friend_invite', view => view.setData(playerData.copyData.copyTeamLv));
   }
 
   onClickKick(): void {

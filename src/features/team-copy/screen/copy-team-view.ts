@@ -3,13 +3,13 @@ import type { CObject } from '#battle/units/c-object';
 import { application } from '#engine/application';
 import { ref } from '#engine/refs';
 import { clearedLevel, hasTicket } from '#features/copies/copy-data';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { untilHeard } from '#features/copies/fight/copy-visits';
 import { showMatchServers } from '#features/copies/match-servers';
 import type { CopyRow } from '#features/copies/rows';
 import type { PushOf } from '#messages/pushes';
 import type { FighterRecord } from '#messages/records/fight-record';
-import type { TeamMember } from '#messages/records/team';
+import type { TeamMemberInfo } from '#messages/records/team';
 import { CCLog, CCWarn } from '#startup/cc-log';
 import { ErrorCodes, showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, replyOf } from '#startup/game-api';
@@ -44,8 +44,8 @@ export class CopyTeamView extends ViewObject {
   pendingFightList: FighterRecord[][] = [];
   /** The fight is over for all. */
   leaderExitFight = false;
-  memberList: readonly TeamMember[] = [];
-  fight: CopyFight | null = null;
+  memberList: readonly TeamMemberInfo[] = [];
+  fight: CopyHelper | null = null;
 
   override getViewName(): string {
     return 'CopyTeamView';
@@ -155,14 +155,15 @@ export class CopyTeamView extends ViewObject {
       ...rules,
       prepare: fight => {
         rules.prepare?.(fight);
-        fight.view.jumpCb = () => {
-          if (fight.isSettled) return;
+        fight.copyFightView.jumpCb = () => {
+          if (fight.isSettle) return;
           comMatch.exitFight();
-          fight.leave();
+          fight.quitFight();
         };
       },
       // The others get their rewards when the leader has reported.
-      won: (fight, last) => (isLeader ? void this.__endCopy(fight, last, fightList, level) : fight.end()),
+      winCallback: (fight, last) =>
+        isLeader ? void this.__endCopy(fight, last, fightList, level) : fight.end(),
       lost: () => isLeader && this.#tellTeam(`挑战${this.__copyRef.name}难度${level}失败！`, 'endFight'),
       ended: () => {
         this.fight = null;
@@ -179,7 +180,7 @@ export class CopyTeamView extends ViewObject {
 
   /** Reports the victory, once, and shows what it has brought. */
   async __endCopy(
-    fight: CopyFight,
+    fight: CopyHelper,
     last: CObject,
     fightList: readonly FighterRecord[],
     level: number,
@@ -227,7 +228,7 @@ export class CopyTeamView extends ViewObject {
     this.leaderExitFight = true;
     this.pendingFightList = [];
     // With the fight its screen goes, which hides all windows.
-    this.fight?.leave();
+    this.fight?.quitFight();
     confirmByTips(LEADER_HAS_LEFT, () => {});
   };
 

@@ -1,3 +1,5 @@
+import { answering, own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { CopyEndReply } from '#features/copies/copy-api';
 import type { CopyTeamTicketView } from '#features/copies/copy-team-ticket-view';
 import type { CopyTeamRewardTipsView } from '#features/copies/levels/copy-team-reward-tips-view';
@@ -12,8 +14,6 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
-import { answering, own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const mates = (): PlayerShow[] => [
   playerData.getPlayerShow(),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
 import { CopyTeamTicketView } from '#features/copies/copy-team-ticket-view';
-import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
 import { CopyRewardView } from '#features/copies/rewards/copy-reward-view';
 import { guideMask } from '#features/guide/guide-mask';
@@ -22,7 +22,7 @@ const { CopyTypeTeam } = CopyType;
 const TICKET = 7003;
 const LEVEL = { copyType: CopyTypeTeam, copyLevel: 1 };
 
-const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+const fight = () => game.scene.getComponentsInChildren(CopyHelper)[0];
 const screen = () => game.scene.getComponentsInChildren(CopyTeamView)[0]!;
 const members = () => playerData.teamData.getTeam(TeamCopy)?.members ?? [];
 
@@ -81,6 +81,14 @@ test('a leader wins with townsfolk, first the plain reward, then cards and a pod
   const view = game.scene.getComponentsInChildren(CopyRewardView)[0]!;
   await play.tap(view.cards1[1]!.node, 0.6);
   expect(play.text('jarRewardView')).toMatch(/\+\d+%/);
+
+  // The second card is paid for once, and opens also when the answer was lost.
+  const { additionalConsumption: [itemId, price] = [0, 0] } = view.__copyRef!;
+  await play.give(itemId, 100 - playerData.bag.getAmount(itemId));
+  play.server.faults.plan('connector.copyHandler.copyBuyReward', 'cut');
+  await play.tap(view.cards2[1]!.node, 1);
+  await play.until(() => view.isBuy, 'the second card is open', 20);
+  expect(playerData.bag.getAmount(itemId)).toBe(100 - price);
   view.close();
   await play.until(() => !!play.find('copyTeamMvpView'), 'the podium shows');
   await play.run(0.5);

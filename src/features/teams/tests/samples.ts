@@ -1,3 +1,5 @@
+import { answering } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { TeamApplyView } from '#features/teams/team-apply-view';
 import type { TeamHallView } from '#features/teams/team-hall-view';
@@ -7,8 +9,6 @@ import type { TeamRecord } from '#messages/records/team';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { answering } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const { TeamCopy } = CommonTeamType;
 

@@ -25,10 +25,7 @@ const members = () => playerData.teamData.getTeam(TeamCopy)?.members?.map(({ id 
 
 test('a player alone joins a team and chats, also after a broken connection, until he is thrown out', async () => {
   const play = await startPlay();
-  viewManage.shortLoad(DRD.viewObject.teamHallView, (view: TeamHallView) => {
-    view.setData(TeamCopy);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.teamHallView, (view: TeamHallView) => view.setData(TeamCopy));
   await play.until(() => !!play.find('teamHallView/申请加入'), 'teams are there');
   const rows = play.find('teamHallView')!.getComponentsInChildren(TeamHallItem);
   const audited = rows.find(({ data }) => data.approval === 1)!;

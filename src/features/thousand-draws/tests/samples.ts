@@ -1,8 +1,8 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ActivityThousandPreview } from '#features/thousand-draws/activity-thousand-preview';
 import type { ActivityThousandView } from '#features/thousand-draws/activity-thousand-view';
 import { playerData } from '#state/player-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const WHEEL = 1;
 

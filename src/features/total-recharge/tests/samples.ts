@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { TotalRechargeView } from '#features/total-recharge/total-recharge-view';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
-import type { Samples } from '../../../debug/samples';
 
 export default {
   'view/totalRechargeView': (page: TotalRechargeView) => {

@@ -13,7 +13,7 @@ export class BracketSeat extends Component {
   head = ref(OccupationPVPHead);
   empty = ref(Node);
 
-  show(player: PlayerShow | undefined, style: HeadStyle): void {
+  setHeadCom(player: PlayerShow | undefined, style: HeadStyle): void {
     this.head.node.active = !!player;
     this.empty.active = !player;
     if (!player) return;
@@ -67,7 +67,7 @@ export class BracketBoard extends Component {
   /** The way that leads on from each seat but the last. */
   lines = refs(Branch);
   matches = refs(BracketMatch);
-  crown = ref(Node);
+  nodeChampion = ref(Node);
   /** A match is asked for, by its number. */
   checked: (number: number) => void = () => {};
   /** By their numbers, from 1, and the round of each. */
@@ -80,15 +80,16 @@ export class BracketBoard extends Component {
   draw(drawing: Drawing): void {
     const { rounds, champion, style = HeadStyle.bracket } = drawing;
     this.reports.clear();
-    for (const seat of this.seats) seat.show(undefined, style);
+    for (const seat of this.seats) seat.setHeadCom(undefined, style);
     for (const line of this.lines) line.lit = false;
     for (const match of this.matches) match.show({}, false);
-    for (const [i, places] of ROUNDS.entries()) if (rounds[i]) this.#drawRound(rounds[i], places, drawing);
-    this.seats[CHAMPION]!.show(champion, style);
-    this.crown.active = !!champion;
+    for (const [i, places] of ROUNDS.entries())
+      if (rounds[i]) this.#updateFinalStage(rounds[i], places, drawing);
+    this.seats[CHAMPION]!.setHeadCom(champion, style);
+    this.nodeChampion.active = !!champion;
   }
 
-  #drawRound(
+  #updateFinalStage(
     { round = 0, opponentlist = [] }: TournamentRound,
     first: (typeof ROUNDS)[0],
     { isRevealed, style = HeadStyle.bracket, isBestOfFive, playerOf }: Drawing,
@@ -102,7 +103,7 @@ export class BracketBoard extends Component {
         const slot = first.slots + 2 * i + place;
         // The lowest stand too close together for the names of their servers.
         const shownStyle = slot < ROUNDS[1]!.slots ? HeadStyle.bracket : style;
-        this.seats[slot]?.show(side && (side.info ?? playerOf?.(side.id)), shownStyle);
+        this.seats[slot]?.setHeadCom(side && (side.info ?? playerOf?.(side.id)), shownStyle);
         if (this.lines[slot]) this.lines[slot].lit = isKnown && !!side?.isWin;
       }
     }

@@ -4,7 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import type { PlayerShow } from '#messages/records/player-show';
-import type { TournamentMatch } from '#messages/records/tournament';
+import type { TournamentMatch, TournamentRound } from '#messages/records/tournament';
 import { DRD } from '#state/drd';
 import type { EventPayloads } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -67,11 +67,11 @@ export class OccupationPVPSchedule extends ContentPanel {
 
   override start(): void {
     const on = overallEventTarget.onFor(this);
-    on('OccPvPStageInfo', this.#noticeCame);
+    on('OccPvPStageInfo', this.#onOccPvPStageInfo);
     on('OccPvPFightPlayEnd', this.reqInfo);
   }
 
-  #noticeCame = (notice: EventPayloads['OccPvPStageInfo'][0]): void => {
+  #onOccPvPStageInfo = (notice: EventPayloads['OccPvPStageInfo'][0]): void => {
     if (notice?.stage === OccupationPVPTimeStage.FinalRaceFightEnd) void this.reqInfo();
   };
 
@@ -125,8 +125,8 @@ export class OccupationPVPCrossChart extends ContentPanel {
     this.txtGroup.text = `第${this.group}组`;
     this.board.draw({
       rounds: roundlist,
-      // Rounds of groups are fought in one go, and shown once that is done.
-      isRevealed: round => (roundlist[round - 1]?.opponentlist?.[0]?.resultlist?.length ?? 0) > 0,
+      // A round is fought in one go, and the next one begins as soon as it is over. Some have nobody to fight.
+      isRevealed: round => round < roundlist.length || hasBeenFought(roundlist[round - 1]),
       champion: playerOf(winnerOf(roundlist.at(2)?.opponentlist?.[0])),
       style: HeadStyle.server,
       isBestOfFive: true,
@@ -217,6 +217,9 @@ export class OccupationPVPCrossFinalChart extends ContentPanel {
     openReport(this.board, number, 0);
   };
 }
+
+const hasBeenFought = ({ opponentlist = [] }: TournamentRound = {}): boolean =>
+  opponentlist.some(({ resultlist = [] }) => resultlist.length > 0);
 
 /** 0 while there is none. */
 function winnerOf(match: TournamentMatch = {}): number {

@@ -46,8 +46,9 @@ export class OccupationPVPCrossGuess extends ContentPanel {
     if (!this.valid) return;
     const left = () => (data.getCrossStageByTime(getSecond()).endTime ?? 0) - getSecond();
     const words = (seconds: number) => {
-      const isOn = data.getCrossStageByTime(getSecond()).stage === OccPVPCrossStageTag.Guess;
-      return isOn ? `竞猜截止：${getTimeTxt(seconds)}` : `竞猜开始：${getTimeTxt(seconds)}`;
+      const { stage } = data.getCrossStageByTime(getSecond());
+      if (stage === OccPVPCrossStageTag.Unstart) return `竞猜开始：${getTimeTxt(seconds)}`;
+      return stage === OccPVPCrossStageTag.Guess ? `竞猜截止：${getTimeTxt(seconds)}` : '竞猜已截止';
     };
     countDown(this.txtTime, left, words);
     this.updateUI();
@@ -98,10 +99,9 @@ function guess(kind: CrossOccPvPAssistType, option: number, question: string, do
     if (code === MsgCode.OK) viewManage.showTips('支持成功');
     done();
   };
-  viewManage.shortLoad(DRD.window.confirmwindow, view => {
-    view.init(`确认支持${escapeRichText(question)}，确认后将不可再更改！`, () => void send());
-    view.show();
-  });
+  viewManage.open(DRD.window.confirmwindow, view =>
+    view.init(`确认支持${escapeRichText(question)}，确认后将不可再更改！`, () => void send()),
+  );
 }
 
 /** Somebody who may become the champion. */

@@ -157,10 +157,9 @@ export class OccupationPVPQualify extends ContentPanel {
       lastRank = 0,
     } = playerData.occupationPVPData.pvpPreInfo ?? {};
     if (isJoin !== 1 || score === lastScore) return;
-    viewManage.shortLoad(score > lastScore ? 'view/tournament/win' : 'view/tournament/fail', view => {
-      view.setData({ score, lastScore, rank, lastRank });
-      view.show();
-    });
+    viewManage.open(score > lastScore ? 'view/tournament/win' : 'view/tournament/fail', view =>
+      view.setData({ score, lastScore, rank, lastRank }),
+    );
   }
 }
 

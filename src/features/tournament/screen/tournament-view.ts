@@ -39,6 +39,9 @@ export class OccupationPVPView extends FullScreenView {
   panels = refs(ContentPanel);
   tabs = refs(Toggle);
   raceType: RaceType = RaceType.local;
+  #shown = -1;
+  /** The player has chosen a page, and stays there. */
+  #hasChosen = false;
 
   override getViewName(): string {
     return 'OccupationPVPView';
@@ -54,7 +57,9 @@ export class OccupationPVPView extends FullScreenView {
     void this.#open();
   }
 
+  /** At once, by what the home screen has heard. What comes anew may lead to another page. */
   async #open(): Promise<void> {
+    this.showPanel(this.#page);
     const { occupationPVPData: data } = playerData;
     await data.getPVPInfo();
     await data.getPVPPreInfo();
@@ -62,7 +67,7 @@ export class OccupationPVPView extends FullScreenView {
     await data.getCrossOccPvPInfo();
     // What has been fetched anew may have moved the notices.
     overallEventTarget.emit('OccPvPResetTimer');
-    if (this.valid) this.showPanel(this.#page);
+    if (this.valid && !this.#hasChosen && this.#page !== this.#shown) this.showPanel(this.#page);
   }
 
   get #page(): number {
@@ -79,20 +84,19 @@ export class OccupationPVPView extends FullScreenView {
   }
 
   showPanel(page: number): void {
+    this.#shown = page;
     for (const [i, tab] of this.tabs.entries()) tab.checked = i === page;
     for (const [i, panel] of this.panels.entries()) panel.node.active = i === page;
     void this.panels[page]?.onShowContent();
   }
 
   onToggleCheck(_event: unknown, page: string): void {
+    this.#hasChosen = true;
     this.showPanel(Number(page));
   }
 
   onclickRewards(): void {
-    viewManage.shortLoad('view/tournament/rewards', view => {
-      view.setData(this.raceType);
-      view.show();
-    });
+    viewManage.open('view/tournament/rewards', view => view.setData(this.raceType));
   }
 
   onclickHelp(): void {

@@ -1,3 +1,4 @@
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { OccPVPViewStatus } from '#features/tournament/kinds';
 import type { TournamentNewsView } from '#features/tournament/news';
@@ -10,7 +11,6 @@ import type { TournamentMatch, TournamentRound } from '#messages/records/tournam
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
-import type { Samples } from '../../../debug/samples';
 
 const names = ['星野旅人', '青柠', '月影', '追风少年', '雷霆老王', '小山', '云朵', '夜行者'];
 const players: PlayerShow[] = names.map((name, i) => ({

@@ -4,9 +4,11 @@ import { game } from '#engine/game';
 import { BracketBoard } from '#features/tournament/screen/bracket-board';
 import { OccupationPVPCrossFinalStage } from '#features/tournament/screen/cross-final-stage';
 import { OccupationPVPFinalStage } from '#features/tournament/screen/final-stage';
+import { OccupationPVPView } from '#features/tournament/screen/tournament-view';
 import { dayNumber, dayStart, weekDay } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
 import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
 
@@ -107,6 +109,26 @@ test('an evening of all servers: three guesses, and supports in the finals', asy
   await play.tap('cross_tournament_view/支持', 0.5);
   expect(play.text('tipsNode')).toContain('已支持');
   expect(playerData.occupationPVPData.hasCrossRedPoint()).toBe(false);
+
+  passTo(play, race + 100);
+  await play.run(2);
+  expect(play.text('cross_tournament_view')).toContain('竞猜已截止');
+  await play.tap('cross_tournament_view/小组赛', 1);
+  const board = game.scene.getComponentInChildren(BracketBoard)!;
+  // The strongest has had nobody to fight.
+  expect(board.matches.slice(0, 4).map(({ score }) => score.active)).toEqual([false, true, true, true]);
+  expect(board.lines[0]!.lit).toBe(true);
+
+  // The screen shows at once, and the page that was tapped stays when more is known.
+  await play.tap('cross_tournament_view/back', 0.5);
+  play.server.faults.plan('cross.crossOccupationHandler.getCrossOccPvPInfo', { delay: 2000 });
+  sysData.sysFuncOpen.goHome(Functions.CROSS_TOURNAMENT);
+  await play.run(0.5);
+  const pages = () =>
+    game.scene.getComponentInChildren(OccupationPVPView)!.panels.map(({ node }) => node.active);
+  expect(pages()).toEqual([false, true, false, false, false]);
+  await play.tap('cross_tournament_view/赛程', 4);
+  expect(pages()).toEqual([false, false, false, true, false]);
 
   passTo(play, race + 299);
   await play.run(5);

@@ -10,7 +10,7 @@ import type { TDMonsterCtrl } from '../run/td-monster-ctrl';
 export class TDHpBar extends Component {
   hpNode = ref(ProgressBar);
   hp = optional(Label);
-  /** What is left of a boss's time. */
+  /** What is left of the time of a boss or an elite. */
   time = optional(Label);
   monsterCtrl: TDMonsterCtrl | null = null;
 

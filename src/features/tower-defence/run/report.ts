@@ -1,10 +1,15 @@
 import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
-import { gameApi, MsgCode, replyOf } from '#startup/game-api';
+import { gameApi, MsgCode, type Outcome, outcomeOf, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { showCommonReward } from '#state/utils';
 import { progress } from './progress';
+
+interface Told {
+  outcome: Outcome;
+  rewards: readonly ItemChange[];
+}
 
 interface Report {
   copyLevel: number;
@@ -23,28 +28,28 @@ export function noteRun(chapter: number, wave: number): void {
   if (isBetter) waiting = { copyLevel: chapter, scoreLv: wave };
 }
 
-/** Tells the server how the run went. Nothing comes back while it cannot be reached: it is told later. */
-export async function sendReport(): Promise<readonly ItemChange[] | undefined> {
+/** Tells the server how the run went. While it cannot be reached, nobody knows: it is told later. */
+export async function sendReport(): Promise<Told> {
   const report = waiting;
-  if (!report || isSending) return [];
+  if (!report || isSending) return { outcome: 'done', rewards: [] };
   isSending = true;
   const result = await gameApi.request(GameRoute.connector_copyHandler_copyCompanionEnd, report);
   isSending = false;
   const { OK, ERROR } = MsgCode;
-  if (result.code !== OK && result.code !== ERROR) return undefined;
+  if (result.code !== OK && result.code !== ERROR) return { outcome: 'unknown', rewards: [] };
   if (waiting === report) waiting = null;
   const { rewards = [], copyLevel, copyScore } = replyOf(result) ?? {};
   const role = playerData.role._roleData;
   if (copyLevel) role.copyLevel = { ...role.copyLevel, [FbId.towerDefend]: copyLevel };
   if (copyLevel) role.copyScore = { ...role.copyScore, [FbId.towerDefend]: copyScore ?? 0 };
   void playerData.bag.resultData(rewards);
-  return rewards;
+  return { outcome: outcomeOf(result), rewards };
 }
 
 /** The same for runs whose result no longer shows. */
 export async function sendLateReport(): Promise<void> {
-  const rewards = await sendReport();
-  if (rewards?.length) showCommonReward(rewards);
+  const { rewards } = await sendReport();
+  if (rewards.length > 0) showCommonReward(rewards);
 }
 
 export function forgetRuns(): void {

@@ -1,11 +1,12 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import { pointAt } from '#features/guide/guide-mask';
+import { guideMask, pointAt } from '#features/guide/guide-mask';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
+import { TDGameCtrl } from './td-game-ctrl';
 
 /** Steps of the guide within a run. Those in between belong to its windows. */
 export const GuideStep = {
@@ -43,6 +44,13 @@ export class TDGuildStep1 extends Component {
     if (guideStep() !== GuideStep.entered) return;
     const tapped = () => recordStep(GuideStep.summoned);
     pointAt(this.summonBtn, { view: this.#view, tapped });
+  }
+
+  /** No monster comes while a mask keeps the player from his buttons. */
+  override update(): void {
+    const { holds } = this.getComponent(TDGameCtrl)!;
+    if (guideMask()?.isGuide) holds.hold('guide');
+    else holds.release('guide');
   }
 
   /** The first boss has left luck coins, and later ones enough to enhance. */

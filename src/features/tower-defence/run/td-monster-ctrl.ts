@@ -62,7 +62,7 @@ export class TDMonsterCtrl extends Component {
     const [start = { x: 0, y: 0 }] = gameCtrl.pathPoints;
     this.node.setPosition(start.x, start.y);
     this.spine.clips.play('run');
-    const bar = instantiate(this.type === MonsterKind.boss ? gameCtrl.hpBarBoss : gameCtrl.hpBar);
+    const bar = instantiate(this.type === MonsterKind.usual ? gameCtrl.hpBar : gameCtrl.hpBarBoss);
     gameCtrl.hpBarNode.addChild(bar);
     this.hpBar = bar.getComponent(TDHpBar);
     this.hpBar?.init(this);

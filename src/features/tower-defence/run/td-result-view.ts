@@ -40,8 +40,17 @@ export class TDResultView extends ViewObject {
     const nothing = isReached ? '击败第10、20、30波的首领可以获得奖励' : '尚未到达这一关，练习不计奖励';
     this.note.text = earned.length > 0 ? '' : nothing;
     noteRun(chapterConfig.id, data.passWaveNum);
-    const told = await sendReport();
-    if (this.valid && !told && earned.length > 0) this.note.text = '网络恢复后自动发放奖励';
+    const { outcome } = await sendReport();
+    if (!this.valid) return;
+    if (outcome === 'refused') this.#notCounted();
+    else if (outcome === 'unknown' && earned.length > 0) this.note.text = '网络恢复后自动发放奖励';
+  }
+
+  #notCounted(): void {
+    this.won.active = false;
+    this.lost.active = true;
+    showRewards(this.rewards, this.propItem, []);
+    this.note.text = '服务器没有认可这次成绩，不计奖励';
   }
 
   onclickLeave(): void {

@@ -15,7 +15,7 @@ import { between } from '../run/run-random';
 import { TDTaskType } from '../run/task-types';
 import { run, TDBagItem, TDStatsType } from '../run/td-game-data';
 import { GuideStep, guideStep, setLocalStep } from '../run/td-guild-step1';
-import { NO_SEAT, STAGE_FULL } from './td-summon-ctrl';
+import { STAGE_FULL } from './td-summon-ctrl';
 import { turn } from './turning';
 
 const names = ['稀有', '卓越', '史诗'] as const;
@@ -64,13 +64,13 @@ export class TDRandSummonView extends ViewObject {
     const { tdMainConfig: config } = sysData.sysTowerDefend;
     const [chance, cost] = [config[`random${n}`], config[`randomConsume${n}`][1]];
     if (data.amountOf(TDBagItem.LUCK_COINS) < cost) return;
-    // Whoever comes must find a seat: the player pays before he knows who it is.
-    if (!data.petsOf(quality).every(id => game.hasRoomFor([id]))) {
-      viewManage.showTips(data.checkHeroIsFull() ? STAGE_FULL : NO_SEAT);
+    if (data.checkHeroIsFull()) {
+      viewManage.showTips(STAGE_FULL);
       return;
     }
     const pet = between(1, 10_000) <= 100 * chance ? data.getRandomPetByQuality(quality) : undefined;
-    if (pet) game.expected.push(pet.id);
+    const isExpected = pet !== undefined && game.hasRoomFor([pet.id]);
+    if (isExpected) game.expected.push(pet.id);
     data.resultBagItem(TDBagItem.LUCK_COINS, -cost);
     const arrive = () => {
       data.setStatsData(TDStatsType.TOTAL_RANDOM_CALL_COUNT);
@@ -79,7 +79,12 @@ export class TDRandSummonView extends ViewObject {
         this.#notice(4);
         return;
       }
-      game.expected.splice(game.expected.indexOf(pet.id), 1);
+      if (isExpected) game.expected.splice(game.expected.indexOf(pet.id), 1);
+      if (!game.hasRoomFor([pet.id])) {
+        data.resultBagItem(TDBagItem.LUCK_COINS, cost);
+        viewManage.showTips(`没有${pet.name}的空位，幸运币已退回`);
+        return;
+      }
       data.setStatsData(TDStatsType.RANDOM_CALL_PET, pet.id);
       game.addHero(this.valid ? this.node : game.node, pet);
       audioManage.playOneShot('sound/sound_3');

@@ -13,7 +13,7 @@ import { run, TDBagItem } from '../run/td-game-data';
 /** So many summons raise the price. */
 const STEP = 10;
 
-export const NO_SEAT = '没有空位了，先合成或出售异兽';
+const NO_SEAT = '没有空位了，先合成或出售异兽';
 export const STAGE_FULL = '当前召唤异兽已满';
 
 /** The usual summon, and the money of the run. */

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { application } from '#engine/application';
 import { game } from '#engine/game';
 import type { PetRow } from '#features/pets/rows';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { frames, seconds } from '#tests/ui-scene';
@@ -13,10 +14,12 @@ import { addBuffTo, TDBuffAttrKey, TDBuffType } from '../heroes/buffs/td-buff';
 import { TDSkill } from '../heroes/skills/td-skill';
 import type { TDHeroCtrl } from '../heroes/td-hero-ctrl';
 import type { TDSkillRow } from '../rows';
+import { type TDTaskEvent, TDTaskType } from '../run/task-types';
 import { run, TDBagItem, TDEnhType } from '../run/td-game-data';
 import { TDGameScheduledTask } from '../run/td-game-scheduled-task';
 import type { TDMain } from '../run/td-main';
 import { MonsterKind, type TDMonsterCtrl } from '../run/td-monster-ctrl';
+import { TDRandSummonItem, type TDRandSummonView } from '../summon/td-rand-summon-view';
 import { startRun } from './scene';
 
 const [FOX, OWL, TURTLE, UNICORN] = [11_103, 11_203, 11_303, 11_403];
@@ -245,6 +248,36 @@ describe('monsters', () => {
     boss.subHP(1e12, hero);
     expect([field().isBossTime, run().passWaveNum]).toEqual([false, 10]);
   });
+});
+
+test('a lucky pet without a seat brings its coins back', async () => {
+  const others = [11105, 11205, 11305, 11405, 11505, 11605, 11705, 11805, 11905, 12005];
+  for (const id of others) field().addHero(main.node, pet(id));
+  run().resultBagItem(TDBagItem.LUCK_COINS, 3);
+  vi.spyOn(application, 'random').mockReturnValue(0);
+  const tips = vi.spyOn(viewManage, 'showTips').mockReturnValue();
+  main.tdGameUICtrl.onclickButton(null, '2');
+  await frames(10);
+  const view = viewManage.getTopView() as TDRandSummonView;
+  const [offer] = view.randSummonContent.getComponentsInChildren(TDRandSummonItem);
+  offer!.onclickRandSummon();
+  expect(run().amountOf(TDBagItem.LUCK_COINS)).toBe(2);
+  seconds(4);
+  expect([run().amountOf(TDBagItem.LUCK_COINS), field().heroCount]).toEqual([3, others.length]);
+  expect(tips).toHaveBeenCalledOnce();
+});
+
+test('who never faces a crowd still gets all tasks but the last', () => {
+  const { taskCtrl } = main.tdGameUICtrl;
+  const happened = (event: TDTaskEvent) => overallEventTarget.emit('TowerDefendTaskUpdate', event);
+  for (let i = 0; i < 80; i++) happened({ type: TDTaskType.COLLECT_PET, petId: FOX });
+  for (let i = 0; i < 4; i++) happened({ type: TDTaskType.HUNTING_TURN, turn: 5 * (i + 2) });
+  for (let i = 0; i < 3; i++) happened({ type: TDTaskType.RANDOM_SUMMON_PET, petId: FOX });
+  for (let i = 0; i < 2; i++) happened({ type: TDTaskType.RANDOM_SUMMON_FAIL, quality: 4 });
+  run().resultBagItem(TDBagItem.SUMMON_COINS, 500);
+  run().resultBagItem(TDBagItem.LUCK_COINS, 10);
+  seconds(15);
+  expect(taskCtrl.taskItem.taskName.text).toContain('同时面对');
 });
 
 test('summons follow the odds, also at their bounds', () => {

@@ -1,10 +1,10 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 import { TDGameCheckHero } from '../heroes/td-game-check-hero';
 import type { TDHeroGrid } from '../heroes/td-hero-grid';
 import { TDBagItem, TDGameData, TDStatsType } from '../run/td-game-data';

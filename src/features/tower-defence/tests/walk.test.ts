@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { PetItem } from '#features/pets/cells/pet-item';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
@@ -14,6 +15,7 @@ import type { TDGameCtrl } from '../run/td-game-ctrl';
 import { run, TDBagItem } from '../run/td-game-data';
 import { MonsterKind } from '../run/td-monster-ctrl';
 import { TDEntranceView } from '../views/td-entrance-view';
+import { TDPetSelectView } from '../views/td-pet-select-view';
 
 const { towerDefend } = FbId;
 const { ItemIdCoin } = ItemIdStatic;
@@ -117,11 +119,17 @@ test('from the hub into a run: pets come, join and change places; the first boss
   expectAgreement(play);
 });
 
-test('the last boss wins the run and opens the next chapter, also when the answer is lost', async () => {
+test('the last boss wins the run and opens the next chapter, also when files and the answer are lost', async () => {
   const play = await startPlay();
   await openEntrance(play);
   await startRun(play);
+  play.missing = /(BossResult|QualityTips|Result)View|confirmwindow/;
   const had = coins(play);
+  for (const wave of [10, 20]) {
+    await beatBoss(play, wave);
+    await play.tap('towerDefendBossResultView/选择', 3);
+    expect(field().pause, 'the run goes on').toBe(false);
+  }
   play.server.faults.plan('connector.copyHandler.copyCompanionEnd', 'cut');
   await beatBoss(play, 30);
   await leave(play);
@@ -130,6 +138,16 @@ test('the last boss wins the run and opens the next chapter, also when the answe
   expect(play.player.info.copyLevel?.[towerDefend]).toBe(2);
   expect(coins(play) - had).toBe(3000);
   expectAgreement(play);
+
+  play.missing = undefined;
+  await startRun(play);
+  await beatBoss(play, 30);
+  await play.until(() => !!play.find('towerDefendResultView'), 'the result shows');
+  await play.run(0.5);
+  expect(play.text('towerDefendResultView'), 'no run is as short').toContain('守护失败');
+  expect(play.text('towerDefendResultView')).toContain('不计奖励');
+  await leave(play);
+  expect(coins(play) - had).toBe(3000);
 });
 
 test('who has no connection at the end is paid later, and once', async () => {
@@ -150,7 +168,18 @@ test('who has no connection at the end is paid later, and once', async () => {
 
 test('practice in a later chapter tells nothing, and brings nothing', async () => {
   const play = await startPlay();
+  // The same pet with one star and with three.
+  Object.assign(play.player.items, { 11108: 1, 11110: 1 });
   await openEntrance(play);
+  await play.tap('towerDefendEntranceView/异兽', 1);
+  const { races, groups } = play.find('towerDefendPetSelectView')!.getComponent(TDPetSelectView)!;
+  const starred = groups
+    .getComponentsInChildren(PetItem)
+    .filter(({ gray, starInfo }) => starInfo.node.active && !gray.active);
+  expect(starred).toHaveLength(1);
+  await play.tap(races.children[2]!, 0.5);
+  await play.tap('towerDefendPetSelectView/确定', 1);
+  expect(play.find('towerDefendEntranceView')!.getComponent(TDEntranceView)!.selectRace).toEqual([3]);
   await play.tap(play.find('towerDefendEntranceView')!.getComponent(TDEntranceView)!.nextBtn, 0.5);
   await startRun(play);
   const had = coins(play);
@@ -187,9 +216,10 @@ test('a guide leads through the first run, and does not come again', async () =>
   playerData.guideData[GuideType.towerDefend] = 3;
   play.find('towerDefendEntranceView')!.getComponent(TDEntranceView)!.init();
   await play.run(1);
-  await startRun(play);
-  expect(step()).toBe(4);
-  await play.run(1);
+  await play.tap('towerDefendEntranceView/开始守护');
+  await play.until(() => !!play.find('towerDefendMainView'), 'the run shows');
+  await play.run(5);
+  expect([step(), field().time], 'nobody comes while the guide waits').toEqual([4, 0]);
   await play.tap('towerDefendMainView/召唤', 1);
   expect([step(), field().heroCount]).toEqual([5, 1]);
   await beatBoss(play, 10);

@@ -30,7 +30,7 @@ import { TDPetItem } from './td-pet-item';
 const Box = { open: 'box/open', closed: 'box/closed' };
 const NONE = -1;
 /** From one box to the next. */
-const BOX_STEP = 228;
+const BOX_TOP = 44;
 
 const Led = { here: 3, entered: 4 };
 
@@ -124,7 +124,8 @@ export class TDEntranceView extends ViewObject {
     this.bubble.active = true;
     this.bubbleTitle.text = `第${wave}波通关奖励`;
     showRewards(this.bubbleItems, this.propItem, sysData.sysTowerDefend.awardOf(group));
-    this.bubbleBody.x = BOX_STEP * (index - 1);
+    const { x, y } = this.bubble.fromWorld(this.boxes[index]!.node.worldPosition);
+    this.bubbleBody.setPosition(x, y + BOX_TOP);
   }
 
   onclickHideBubble(): void {
@@ -170,9 +171,8 @@ export class TDEntranceView extends ViewObject {
   }
 
   onclickRank(): void {
-    viewManage.shortLoad(DRD.viewObject.commonRank, view => {
+    viewManage.open(DRD.viewObject.commonRank, view => {
       view.type = ToplistType.copyCompanion;
-      view.show();
     });
   }
 

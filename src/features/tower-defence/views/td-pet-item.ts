@@ -44,6 +44,7 @@ export class TDPetItem extends Component {
 
   setClickCallback(callback: (pet: PetRow | undefined) => void): void {
     this.#callback = callback;
+    this.pet.tapped = () => this.onclickPet();
   }
 
   onclickPet(): void {

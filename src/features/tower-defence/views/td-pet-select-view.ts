@@ -74,7 +74,7 @@ export class TDPetSelectView extends ViewObject {
   }
 }
 
-/** The pets of a quality. Of starred ones only that of the player shows. */
+/** The pets of a quality. Of starred ones only the player's best shows. */
 export class TDPetAllPreviewItem extends Component {
   qualityTips = ref(Label);
   petItem = ref(Prefab);
@@ -85,12 +85,11 @@ export class TDPetAllPreviewItem extends Component {
     const look = sysEquip.fingColorId(quality);
     this.qualityTips.text = look?.name ?? '';
     if (look) this.qualityTips.color = look.colour;
-    const hasOther = ({ id, Mark }: PetRow) =>
-      sysPet.petArchTypeMap.get(Mark)?.some(other => other.id !== id && isOwned(other)) ?? false;
     const shown = new Map<number, PetRow>();
     for (const pet of [...pets].reverse()) {
+      const own = sysPet.petArchTypeMap.get(pet.Mark)?.findLast(isOwned);
       if (!isStarred(quality)) shown.set(pet.id, pet);
-      else if (!hasOther(pet) && !shown.has(pet.Mark)) shown.set(pet.Mark, pet);
+      else if ((!own || own === pet) && !shown.has(pet.Mark)) shown.set(pet.Mark, pet);
     }
     showRows(this.content, this.petItem, [...shown.values()], TDPetItem, (item, pet) => {
       item.init(pet);

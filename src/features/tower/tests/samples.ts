@@ -1,7 +1,7 @@
+import type { Samples } from '#debug/samples';
 import type { CopyPataView } from '#features/tower/copy-pata-view';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
-import type { Samples } from '../../../debug/samples';
 
 const climb = (floors: number) => {
   playerData.role._roleData.copyLevel = { [CopyType.CopyTypeTower]: floors };

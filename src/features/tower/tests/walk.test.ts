@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
-import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CopyFightPataView } from '#features/tower/copy-fight-pata-view';
 import { levelsOf } from '#server/copies';
 import { CopyType } from '#state/public-def/copies';
@@ -12,7 +12,7 @@ import { type Play, startPlay } from '#tests/play/bench';
 
 const { CopyTypeTower } = CopyType;
 
-const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+const fight = () => game.scene.getComponentsInChildren(CopyHelper)[0];
 
 /** Before the floor that comes next. */
 async function openTower(play: Play, cleared = 0): Promise<void> {

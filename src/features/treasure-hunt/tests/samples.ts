@@ -1,3 +1,5 @@
+import { own, runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { ActivitySearchView } from '#features/treasure-hunt/activity-search-view';
 import type { ActivitySearchChooseRewards } from '#features/treasure-hunt/choose-rewards';
 import type { ActivitySecrettreasurePreview } from '#features/treasure-hunt/preview';
@@ -5,8 +7,6 @@ import type { HuntRecord } from '#features/treasure-hunt/rows';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
-import { own, runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const [PANEL, HUNT] = [2_000_001, 3_100_001];
 

@@ -56,11 +56,10 @@ export class DungeonAttrView extends HalfFullScreenView {
 
   onClickPower(): void {
     const card = PRIVILEGE_CARD_ID.MONTH_CARD;
-    this.viewManage.shortLoad(DRD.viewObject.activityCardView, view => {
+    this.viewManage.open(DRD.viewObject.activityCardView, view => {
       const row = sysData.sysActRechargeGift?.powerCardConfDic.get(card);
       view.initVo(row, playerData.activityRechargeData?.getCardInfo(card));
       view.buyPowerCardCallback = () => void (this.valid && this.setData());
-      view.show();
     });
   }
 }

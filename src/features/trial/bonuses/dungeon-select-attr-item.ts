@@ -71,10 +71,9 @@ export class DungeonSelectAttrItem extends Component {
   onclickSelect(): void {
     const { row } = this;
     if (!row) return;
-    viewManage.shortLoad('view/trial/bonus_choice', view => {
-      view.setData(row.id, row.group, () => void (this.valid && this.#refresh()));
-      void view.show();
-    });
+    viewManage.open('view/trial/bonus_choice', view =>
+      view.setData(row.id, row.group, () => void (this.valid && this.#refresh())),
+    );
   }
 
   #refresh(): void {

@@ -1,10 +1,10 @@
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { DungeonSelectAttrView } from '#features/trial/bonuses/dungeon-select-attr-view';
 import type { ChapterRewardView } from '#features/trial/chapter-reward-view';
 import { DungeonShilianView } from '#features/trial/dungeon-shilian-view';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
-import type { Samples } from '../../../debug/samples';
 
 const { CopyTypeTrial } = CopyType;
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import { Button } from '#engine/ui/button';
-import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { DungeonAttrItem } from '#features/trial/bonuses/dungeon-attr-item';
 import { DungeonAttrType } from '#features/trial/bonuses/dungeon-attr-type';
 import { DungeonSelectAttrItem } from '#features/trial/bonuses/dungeon-select-attr-item';
@@ -17,7 +17,7 @@ import { type Play, startPlay } from '#tests/play/bench';
 const { CopyTypeTrial } = CopyType;
 const GEM_BAG = 3010;
 
-const fight = () => game.scene.getComponentsInChildren(CopyFight)[0];
+const fight = () => game.scene.getComponentsInChildren(CopyHelper)[0];
 
 async function openTrial(play: Play, cleared = 0): Promise<void> {
   play.unlock(Functions.TRIAL);
@@ -61,7 +61,7 @@ test('a floor is won when its boss falls, and leads to the next one', async () =
   expect(play.text('commonPassSuccess')).toContain('通关试炼1-1');
   expectAgreement(play);
   await play.until(() => !!fight(), 'the next fight begins by itself', 8);
-  expect(fight()!.view.titleLabel.text).toBe('试炼1-2');
+  expect(fight()!.copyFightView.titleLabel.text).toBe('试炼1-2');
   await play.tap('退出', 1);
   await play.tap('dungeon_view/挑战', 2);
   expect(fight(), 'and again, once it was left').toBeDefined();

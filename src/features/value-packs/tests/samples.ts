@@ -1,6 +1,6 @@
+import type { Samples } from '#debug/samples';
+import { showInContainer } from '#debug/show-in-container';
 import type { ActivityGreatValueGiftPack } from '#features/value-packs/activity-great-value-gift-pack';
-import type { Samples } from '../../../debug/samples';
-import { showInContainer } from '../../../debug/show-in-container';
 
 export default {
   'view/activity/activity_everyday/activity_great_value_gift_pack': (page: ActivityGreatValueGiftPack) =>

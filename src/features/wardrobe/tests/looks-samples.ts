@@ -1,10 +1,10 @@
+import type { Samples } from '#debug/samples';
 import type { EquipImageView } from '#features/wardrobe/equip-image-view';
 import type { CommonFashionBookView } from '#features/wardrobe/fashion-book-view';
 import type { ImageView } from '#features/wardrobe/image-view';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
-import type { Samples } from '../../../debug/samples';
 
 /** What a player has after some weeks. */
 export function dress(): void {

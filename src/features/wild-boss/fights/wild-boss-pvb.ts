@@ -6,7 +6,7 @@ import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { type CopyFight, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { loadMap } from '#features/stages/fight/backdrop';
 import { lowerDamagePanel } from '#features/stages/fight/damage-panel';
 import type { ReplyOf } from '#messages/routes';
@@ -44,7 +44,7 @@ export class WildBossPvb extends Component {
   /** Shows for a moment that the boss goes wild. */
   crazyAni = ref(Node);
   closeCb: (() => void) | null = null;
-  #fight: CopyFight | null = null;
+  #fight: CopyHelper | null = null;
   #settled!: SettledDamage;
   #isOver = false;
   #isWild = false;
@@ -55,18 +55,17 @@ export class WildBossPvb extends Component {
     this.#showDamage();
   }
 
-  init(fight: CopyFight): void {
+  init(fight: CopyHelper): void {
     this.#fight = fight;
-    fight.view.timeOverCb = this.#finish;
-    fight.view.jumpCb = () => this.endFight();
+    fight.copyFightView.timeOverCb = this.#finish;
+    fight.copyFightView.jumpCb = () => this.endFight();
     fight.ff.finishCallback = this.#finish;
     if (fight.ff.main) fight.ff.main.lifePerc = 1;
   }
 
   /** Its blows are those of the hero, but not as hard. */
   meet(boss: CObject, life: number, whole: number): void {
-    boss.attr.fin_hp = whole;
-    boss.hp = life;
+    boss.setHealth(whole, life);
     const take = boss.dedHp.bind(boss);
     const { chanllengeTime: seconds } = this.#fight!;
     boss.dedHp = (damage, icon, hitBack, attacker) => {
@@ -86,7 +85,7 @@ export class WildBossPvb extends Component {
 
   #goWild(boss: CObject): void {
     this.#isWild = true;
-    boss.attr.fin_atk *= FURY;
+    boss.attr = { ...boss._attr, atk: boss._attr.atk * FURY };
     const { crazyAni } = this;
     crazyAni.active = true;
     const hide = () => {
@@ -157,7 +156,7 @@ export async function showChallenge(
     seconds,
     level: row.level,
     load,
-    waves: [[[row.monsterId, row.level, 1]]],
+    monsterGroups: [[[row.monsterId, row.level, 1]]],
     hasEntrances: false,
     tips: '伤害已计入排名，可随时退出',
     prepare: battle => hud?.init(battle),

@@ -3,8 +3,5 @@ import type { WildBossViewType } from './wild-boss-view-type';
 
 /** The way to all bosses, with one of them or a tab in front. */
 export function openBossHub(bossId = 0, tab?: WildBossViewType): void {
-  viewManage.shortLoad('view/wild_boss/hub', view => {
-    void view.init(bossId, tab);
-    view.show();
-  });
+  viewManage.open('view/wild_boss/hub', view => view.init(bossId, tab));
 }

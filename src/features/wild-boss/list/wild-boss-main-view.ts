@@ -26,7 +26,7 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 import { watchVideo } from '#ui/widgets/video';
-import { presentBoss } from '../boss-model';
+import { updateWildBossModel } from '../boss-model';
 import { enterBoss } from '../room/enter-boss';
 import type { WildBossRow } from '../rows';
 import { awardCounts } from '../wild-boss-state-data';
@@ -183,8 +183,8 @@ export class WildBossMainView extends Component {
     this.#showWait();
     showAwards(this.previewContent, row.ownerReward);
     if (!isNew) return;
-    void presentBoss(row.monsterId, this.bossModelParent);
-    void this.#showMap(row);
+    void updateWildBossModel(row.monsterId, this.bossModelParent);
+    void this.#updateWildBossMap(row);
   }
 
   #showCounts = (): void => {
@@ -203,7 +203,7 @@ export class WildBossMainView extends Component {
     this.adsNum.text = `(${this.#videosLeft}/${this.#videos})`;
   };
 
-  async #showMap({ id, showMap }: WildBossRow): Promise<void> {
+  async #updateWildBossMap({ id, showMap }: WildBossRow): Promise<void> {
     const { mapParent } = this;
     const isWanted = beginLoad(mapParent);
     const prefab = await resources.load('prefab', DRD.map.path + showMap);
@@ -266,10 +266,7 @@ export class WildBossMainView extends Component {
   };
 
   onclickPreview(): void {
-    viewManage.shortLoad('view/wild_boss/preview', view => {
-      view.init(this.#bossId);
-      view.show();
-    });
+    viewManage.open('view/wild_boss/preview', view => view.init(this.#bossId));
   }
 
   async onclickFight(): Promise<void> {
@@ -285,14 +282,13 @@ export class WildBossMainView extends Component {
       await this.#enter(row);
       return;
     }
-    viewManage.shortLoad(DRD.window.confirmwindow, view => {
+    viewManage.open(DRD.window.confirmwindow, view =>
       view.init(
         '当前神装背包快满了，进入副本后不会获得奖励，是否进入？',
         () => void this.#enter(row),
         '提示',
-      );
-      view.show();
-    });
+      ),
+    );
   }
 
   async #enter(row: WildBossRow): Promise<void> {

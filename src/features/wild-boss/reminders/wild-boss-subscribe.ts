@@ -13,6 +13,7 @@ import { getLocalStorage, setLocalStorage } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { WildBossEntry } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
+import { BossFault } from '../faults';
 import { openBossHub } from '../hub/open-hub';
 import { WildBossViewType } from '../hub/wild-boss-view-type';
 import { enterBoss } from '../room/enter-boss';
@@ -123,20 +124,20 @@ export class WildBossSubscribe extends WildBossEntry {
     if (row) void this.#comeBack(row);
   }
 
-  /** It may have fallen meanwhile. */
+  /** It may have fallen meanwhile, or others have taken his place. */
   async #comeBack(row: WildBossRow): Promise<void> {
+    const { wildBossData } = playerData;
     const award = replyOf(await gameApi.bossApi.crosswildBossHandlerGetReward());
+    if (!award && !(await wildBossData.fetch([row.layer]))) return;
     if (!this.valid) return;
-    if (!award) {
+    if (!award && wildBossData.serverBossMap.get(row.id)?.isIn) {
       greetings.add(Greeting.boss, () => this.#ask(row));
       return;
     }
     setLocalStorage(IN_ROOM, '0');
+    if (!award) return;
     greetings.add(Greeting.boss, () =>
-      viewManage.shortLoad(DRD.viewObject.wildBossAwardView, view => {
-        view.init(award);
-        view.show();
-      }),
+      viewManage.open(DRD.viewObject.wildBossAwardView, view => view.init(award)),
     );
   }
 
@@ -144,16 +145,15 @@ export class WildBossSubscribe extends WildBossEntry {
     const { name = '' } = sysData.sysMonster.findMonsterById(row.monsterId) ?? {};
     setLocalStorage(IN_ROOM, '0');
     let isBack = false;
-    const goBack = () => {
+    const goBack = async () => {
       isBack = true;
-      void enterBoss(row);
+      if ((await enterBoss(row)) === BossFault.fallen) await this.#comeBack(row);
     };
-    viewManage.shortLoad(DRD.window.confirmwindow, view => {
+    viewManage.open(DRD.window.confirmwindow, view => {
       view.cancelCallback = () => {
         if (!isBack) void gameApi.bossApi.crosswildBossHandlerquit();
       };
-      view.init(`你还在首领战场中，是否回去继续挑战${name}？`, goBack, '首领战场', '返回战场');
-      view.show();
+      view.init(`你还在首领战场中，是否回去继续挑战${name}？`, () => void goBack(), '首领战场', '返回战场');
     });
   }
 }

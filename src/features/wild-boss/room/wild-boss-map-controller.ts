@@ -220,6 +220,8 @@ export class WildBossMapController extends Component {
     const reply = replyOf(result);
     if (!this.valid) return true;
     if (reply) {
+      // News of others draw the countdown anew from here.
+      Object.assign(wildBossData.own ?? {}, { fightBossCD: reply.fightBossCD });
       CCLog('攻击野外BOSS:', reply);
       await this.loadPvb(reply);
       return true;
@@ -260,7 +262,7 @@ export class WildBossMapController extends Component {
   /** Nothing holds the player any more: what has waited comes now. */
   goOn(): void {
     if (this.isBusy) return;
-    if (this.#view.isOver) void this.#view.showHeldAward();
+    if (this.#view.isOver) void this.#view.showBossDieAward();
     else this.autoMoveToBoss();
   }
 
@@ -341,7 +343,7 @@ export class WildBossMapController extends Component {
   die(): void {
     this.toggle.checked = false;
     this.bossMenu.active = false;
-    if (this.ground.stick) this.ground.stick.pause = true;
+    if (this.ground.joystick) this.ground.joystick.pause = true;
     clipsOf(this.bossNode.children[0] ?? this.bossNode)?.play('die');
   }
 }

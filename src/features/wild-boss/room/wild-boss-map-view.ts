@@ -200,7 +200,7 @@ export class WildBossMapView extends FullScreenView {
     }
   }
 
-  async showHeldAward(): Promise<void> {
+  async showBossDieAward(): Promise<void> {
     const award = this.wildBossAward;
     this.wildBossAward = null;
     if (!award) return;
@@ -219,10 +219,9 @@ export class WildBossMapView extends FullScreenView {
   }
 
   #showReward(award: BossAward): void {
-    this.viewManage.shortLoad(DRD.viewObject.wildBossAwardView, view => {
+    this.viewManage.open(DRD.viewObject.wildBossAwardView, view => {
       view.init(award);
       view.setEventCallback(event => event === ViewEvent.close && this.#leave());
-      view.show();
     });
   }
 
@@ -261,11 +260,16 @@ export class WildBossMapView extends FullScreenView {
     this.#leave();
   }
 
-  /** The place is no longer there for the player: the boss has fallen while his connection was broken, or he was away. */
-  #kicked = (): void => {
+  /** The place is no longer there for the player. Whether the boss has fallen, the server says. */
+  #kicked = (hasFallen: boolean): void => {
     if (this.#hasClaimed) return;
-    this.isOver = true;
-    void this.#claim();
+    if (hasFallen) {
+      this.isOver = true;
+      void this.#claim();
+      return;
+    }
+    this.viewManage.showTips('离开太久，已退出首领战场');
+    this.#leave();
   };
 
   #leave(): void {
@@ -280,17 +284,11 @@ export class WildBossMapView extends FullScreenView {
   // Buttons
 
   onclickRecord(): void {
-    this.viewManage.shortLoad('view/wild_boss/record', view => {
-      void view.init();
-      view.show();
-    });
+    this.viewManage.open('view/wild_boss/record', view => view.init());
   }
 
   onclickPreview(): void {
-    this.viewManage.shortLoad('view/wild_boss/preview', view => {
-      view.init(this.row.id, this.bossData?.players);
-      view.show();
-    });
+    this.viewManage.open('view/wild_boss/preview', view => view.init(this.row.id, this.bossData?.players));
   }
 
   onclickHelp(): void {

@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { WildBossView } from '#features/wild-boss/hub/wild-boss-view';
 import { WildBossViewType } from '#features/wild-boss/hub/wild-boss-view-type';
 import { WildBossData } from '#features/wild-boss/room/wild-boss-data';
@@ -12,8 +14,6 @@ import { playerData } from '#state/player-data';
 import { SubscribeType, subscribeRemindId } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const BOSS = 503;
 const names = ['雷霆老王', '青柠', '追风少年', '月影', '小山', '云朵', '麦田守望者'];

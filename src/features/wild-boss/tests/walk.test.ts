@@ -1,16 +1,20 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
 import { WildBossPvb } from '#features/wild-boss/fights/wild-boss-pvb';
 import { type Boss, bossFor, isPlayer } from '#server/features/wild-boss/bosses';
+import { goOut } from '#server/features/wild-boss/townsfolk';
 import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { ageArea, unlock } from '#tests/play/unlock';
 import { viewManage } from '#ui/views/view-manage';
+import { WildBossMapView } from '../room/wild-boss-map-view';
 
 const { ItemIdGold, ItemIdWildBossFirst, ItemIdWildBossRank } = ItemIdStatic;
 const ENTER = 'cross.wildBossHandler.enter';
@@ -69,6 +73,8 @@ async function skip(play: Play): Promise<void> {
   await play.tap('跳过', 1);
 }
 
+const mapView = (play: Play) => play.find(room)!.getComponent(WildBossMapView)!;
+
 const fight = () => game.scene.getComponentsInChildren(WildBossPvb)[0];
 
 test('a challenge shows what the server has settled; who leaves has to wait', async () => {
@@ -85,9 +91,18 @@ test('a challenge shows what the server has settled; who leaves has to wait', as
   await play.until(() => !!fight(), 'he fights', 40);
   const damage = fighter(play)!.totalDamage;
   expect([damage > 0, boss(play).life <= life - damage]).toEqual([true, true]);
+  await play.run(8);
+  const [foe] = game.scene.getComponentsInChildren(FF).at(-1)!.B;
+  const { life: whole } = sysData.sysWildBoss.getWildBossConfigById(BOSS)!;
+  expect(foe!.attr.fin_hp).toBe(whole);
+  expect(foe!.hp, 'he stands as in the room').toBeGreaterThanOrEqual(life - damage);
   await play.until(() => !fight(), 'the fight is over', 60);
   await play.run(1.5);
   expect(play.text(room)).toContain('旅人');
+  // Who hits the boss meanwhile changes nothing for him.
+  meetBob(play).ask('cross.wildBossHandler.fightBoss', {});
+  await play.run(0.5);
+  expect(mapView(play).wildBossTimer.isCooling).toBe(true);
   await play.tap(`${room}/挑战`, 0.5);
   expect(fight()).toBeUndefined();
 
@@ -196,6 +211,35 @@ test('he comes back to a boss after the game was closed there, and hears of thos
   await play.tap('reminders/前往击败', 1);
   await play.until(() => !!play.find('hub'), 'the bosses show');
   expect(play.text('reminders')).toBe('');
+});
+
+test('friends who come at the same moment see each other; who is away for too long is out, and no boss has fallen', async () => {
+  const play = await openList();
+  play.slow = /wildboss_mine/;
+  await play.tap('hub/挑战', 1);
+  const bob = meetBob(play);
+  play.slow = undefined;
+  await play.until(() => !!play.find(room), 'he is there');
+  await play.run(1);
+  expect(mapView(play).mapController.findPlayerById(bob.player.id)).not.toBeNull();
+
+  const tips = vi.spyOn(viewManage, 'showTips');
+  goOut(play.server, boss(play), play.player.id);
+  play.server.faults.plan('cross.wildBossHandler.getLog', 'cut');
+  await play.tap(`${room}/战报`, 1);
+  await play.until(() => !play.find(room), 'he is out', 40);
+  expect([boss(play).life > 0, tips.mock.calls.flat()]).toEqual([
+    true,
+    expect.not.arrayContaining(['该BOSS已被击杀']),
+  ]);
+
+  play.clock.advance(60_000);
+  await play.run(1);
+  await goIn(play);
+  goOut(play.server, boss(play), play.player.id);
+  await play.reload();
+  await play.run(5);
+  expect([play.find('confirmwindow'), play.memory.get('wildBossInRoom')]).toEqual([undefined, '0']);
 });
 
 test('before their day has come, the bosses show behind a countdown', async () => {

@@ -30,7 +30,7 @@ export class WildBossRebornView extends ViewObject {
   #end = 0;
   /** Before the player has asked for anything, only the time counts. */
   #hasPaid = false;
-  #cost = 0;
+  #rebornCost = 0;
   #stopAsking: () => void = () => {};
 
   override getViewName(): string {
@@ -45,7 +45,7 @@ export class WildBossRebornView extends ViewObject {
     this.rebornTips.node.active = killer !== '';
     this.rebornTips.text = `你已被<color=#ef695b>【玩家】${escapeRichText(killer)}</color>击败了!`;
     this.#end = Math.max(reviveEnd, getSecond() + SHORTEST);
-    this.#cost = cost;
+    this.#rebornCost = cost;
     setItemIcon(this.rebornItemIcon, this.#itemId);
     this.rebornItemCost.text = `x${cost}`;
     this.schedule(this.#tick, 0.2);
@@ -71,7 +71,7 @@ export class WildBossRebornView extends ViewObject {
   }
 
   async onclickReborn(): Promise<void> {
-    if (playerData.bag.getAmount(this.#itemId) < this.#cost) {
+    if (playerData.bag.getAmount(this.#itemId) < this.#rebornCost) {
       showPropSourceView(this.#itemId, false);
       return;
     }

@@ -60,9 +60,6 @@ export class ChapterCard extends Component {
       wingLevelData.openWingLevelScene(row);
       return;
     }
-    viewManage.shortLoad('view/wing_chapter/difficulty', view => {
-      view.initData(row);
-      view.show();
-    });
+    viewManage.open('view/wing_chapter/difficulty', view => view.initData(row));
   }
 }

@@ -63,6 +63,6 @@ export class WingLevelSelectDiffculty extends FullScreenView {
   }
 
   onClickHelp(): void {
-    viewManage.shortLoad('view/wing_chapter/hard_view', view => view.show());
+    viewManage.open('view/wing_chapter/hard_view');
   }
 }

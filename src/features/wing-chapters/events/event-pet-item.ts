@@ -52,7 +52,7 @@ export class EventPetItem extends Component {
 
   onClickItem(): void {
     if (this.#isAway) return;
-    viewManage.shortLoad(DRD.viewObject.wingEventPetSelect, view => {
+    viewManage.open(DRD.viewObject.wingEventPetSelect, view => {
       view.initData(
         this._myPets,
         ...([this._mapId, this._nodeId, this._eind, this._eid] as const),
@@ -61,7 +61,6 @@ export class EventPetItem extends Component {
       view.setEventCallback(() => {
         if (this.valid) this.changed?.();
       });
-      view.show();
     });
   }
 

@@ -202,10 +202,7 @@ export class WingLevelNode extends Component {
     if (!path) return;
     // The event may have been the last of the node, and a visit goes on all the same.
     const event = [row.id, this._nid, this._mid, this._eind] as const;
-    viewManage.shortLoad(path, (view: EventView) => {
-      view.initData(...event);
-      void view.show();
-    });
+    viewManage.open(path, (view: EventView) => view.initData(...event));
   }
 
   initGuide(): void {

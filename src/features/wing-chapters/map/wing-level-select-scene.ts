@@ -220,10 +220,9 @@ export class WingLevelSelectScene extends FullScreenView {
     const [awardId = 0] = award2[playerData.wingLevelData.getDiffculty() - 1] ?? award2.at(-1) ?? [];
     const award = sysData.sysWingLevel.getAwardConf(awardId)?.award ?? [];
     if (award.length === 0) return;
-    viewManage.shortLoad(DRD.viewObject.awardShowView, view => {
-      view.init(award.map(([itemId, amount]) => [itemId, amount]));
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.awardShowView, view =>
+      view.init(award.map(([itemId, amount]) => [itemId, amount])),
+    );
   }
 
   // Buttons
@@ -233,17 +232,11 @@ export class WingLevelSelectScene extends FullScreenView {
   }
 
   onClickShop(): void {
-    viewManage.shortLoad(DRD.viewObject.commonShop, view => {
-      view.init(CHAPTER_SHOP);
-      view.show();
-    });
+    viewManage.open(DRD.viewObject.commonShop, view => view.init(CHAPTER_SHOP));
   }
 
   onClickActivity(): void {
-    viewManage.shortLoad(DRD.viewObject.wingLevelLogView, view => {
-      view.initData(this._conf.id);
-      void view.show();
-    });
+    viewManage.open(DRD.viewObject.wingLevelLogView, view => view.initData(this._conf.id));
   }
 
   setShopRed = (): void => {

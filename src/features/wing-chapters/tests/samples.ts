@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { WingLevelLog } from '#features/wing-chapters/chapters/wing-level-log';
 import type { WingLevelSelectDiffculty } from '#features/wing-chapters/chapters/wing-level-select-diffculty';
@@ -9,8 +11,6 @@ import type { ChapterDetail } from '#messages/records/wing-chapter';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 /** The exploration, half of it done, with pets on their way. */
 function explore(): ChapterDetail {

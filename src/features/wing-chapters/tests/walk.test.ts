@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { ScrollView } from '#engine/ui/scroll-view';
-import { CopyFight } from '#features/copies/fight/copy-fight';
+import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CopyFightView } from '#features/copies/fight/copy-fight-view';
 import { guideMask } from '#features/guide/guide-mask';
 import { EventShopItem } from '#features/wing-chapters/events/event-shop-item';
@@ -201,7 +201,7 @@ test('a fight can be tried, which changes nothing', async () => {
   await openMap(play, '翠叶秘境');
   await play.tap(nodeAt(6), 0.5);
   await play.tap('wingEventMonsterView/试战', 1);
-  const fight = game.scene.getComponentsInChildren(CopyFight)[0]!;
+  const fight = game.scene.getComponentsInChildren(CopyHelper)[0]!;
   await play.until(() => fight.ff.B.length === 2, 'the first wave comes');
   await play.tap('退出', 1);
   expect([fight.valid, play.find('wingEventMonsterView/挑战')?.activeInScene, passedNodes().length]).toEqual([

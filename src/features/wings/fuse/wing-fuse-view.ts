@@ -167,7 +167,7 @@ export class WingFuseView extends Component {
   // Buttons
 
   selectMain(): void {
-    this.#choose(FuseSlot.main, playerData.wingData.getMainWingAllList());
+    this.#selectWingItem(FuseSlot.main, playerData.wingData.getMainWingAllList());
   }
 
   selectPartner(): void {
@@ -177,10 +177,13 @@ export class WingFuseView extends Component {
       return;
     }
     const { id } = this.main_data;
-    this.#choose(FuseSlot.partner, playerData.wingData.getSubWingListByPos(row.type, row.quality, id));
+    this.#selectWingItem(
+      FuseSlot.partner,
+      playerData.wingData.getSubWingListByPos(row.type, row.quality, id),
+    );
   }
 
-  #choose(slot: FuseSlot, pieces: readonly WingRecord[]): void {
+  #selectWingItem(slot: FuseSlot, pieces: readonly WingRecord[]): void {
     viewManage.shortLoad('view/wing/fuse_choose', view => {
       view.show();
       view.initView(slot, pieces);
@@ -212,7 +215,7 @@ export class WingFuseView extends Component {
     const { primaryKey = main.id, sub_attr = {}, fuseCount = {}, costList } = reply;
     void audioManage.playOneShot('sound/sound_12');
     void playerData.bag.resultData(costList);
-    showSuccess(main, sub_attr);
+    showSuccessView(main, sub_attr);
     playerData.wingData.updateWingFuseEquipData(
       uint64ToNumber(primaryKey),
       { ...sub_attr },
@@ -222,7 +225,7 @@ export class WingFuseView extends Component {
   }
 }
 
-function showSuccess(main: WingRecord, subAttr: Record<number, number>): void {
+function showSuccessView(main: WingRecord, subAttr: Record<number, number>): void {
   // As the piece was before.
   const before = { ...main, sub_attr: { ...main.sub_attr } };
   viewManage.shortLoad(DRD.viewObject.wingUpgradeSuccess, view => {

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { WingScheme } from '#messages/records/wing';
+import type { WingSchemeRecord } from '#messages/records/wing';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setModel } from '#state/utils';
@@ -24,10 +24,10 @@ export class OtherWingSchemeItem extends Component {
   suits = ref(RowList);
   scheme_id = 1;
   readonly txt_suit = schemeNames;
-  data: WingScheme | null = null;
+  data: WingSchemeRecord | null = null;
   #worn: WingRecord[] = [];
 
-  setData(scheme: WingScheme): void {
+  setData(scheme: WingSchemeRecord): void {
     this.data = scheme;
     this.scheme_id = scheme.id ?? 1;
     this.#worn = (scheme.detail ?? []).map(recordOf);

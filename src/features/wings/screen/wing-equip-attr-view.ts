@@ -1,4 +1,4 @@
-import type { WingScheme } from '#messages/records/wing';
+import type { WingSchemeRecord } from '#messages/records/wing';
 import { playerData } from '#state/player-data';
 import { StatsDataToAttr } from '#state/utils/attr-record';
 import { CommonAttrView } from '#ui/common/controls/common-attr-view';
@@ -9,7 +9,7 @@ export class WingEquipAttrView extends CommonAttrView {
     this.init(StatsDataToAttr(playerData.wingData.getAllAttr()));
   }
 
-  initOther(schemes: readonly WingScheme[] | undefined): void {
+  initOther(schemes: readonly WingSchemeRecord[] | undefined): void {
     this.init(StatsDataToAttr(playerData.wingData.getOtherAllNormalAttr(schemes)));
   }
 }

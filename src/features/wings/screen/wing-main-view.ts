@@ -253,7 +253,7 @@ export class WingMainView extends FullScreenView {
     if (page === Page.looks) {
       // They need the whole screen.
       this.view_tab[this.selectTab - 1]!.checked = true;
-      this.viewManage.shortLoad('view/wing/advanced', view => view.show());
+      this.viewManage.open('view/wing/advanced');
       return;
     }
     if (page === Page.fuse && playerData.wingData.getMainWingAllList().length === 0) {
@@ -355,7 +355,7 @@ export class WingMainView extends FullScreenView {
   }
 
   onClickLooks(): void {
-    this.viewManage.shortLoad(DRD.viewObject.wingOutLookView, view => void view.show());
+    this.viewManage.open(DRD.viewObject.wingOutLookView);
   }
 
   onClickAttributes(): void {
@@ -366,11 +366,11 @@ export class WingMainView extends FullScreenView {
   }
 
   onClickBook(): void {
-    this.viewManage.shortLoad('view/wing/book', view => void view.show());
+    this.viewManage.open('view/wing/book');
   }
 
   onClickDecompose(): void {
-    this.viewManage.shortLoad(DRD.viewObject.wingEquipResolve, view => view.show());
+    this.viewManage.open(DRD.viewObject.wingEquipResolve);
   }
 
   onClickHelp(): void {

@@ -1,3 +1,5 @@
+import { own } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import type { Node } from '#engine/node';
 import type { WingFuseChooseView } from '#features/wings/fuse/wing-fuse-choose';
 import { FuseSlot, WingFuseView } from '#features/wings/fuse/wing-fuse-view';
@@ -14,8 +16,6 @@ import type { WingUpgradeView } from '#features/wings/tips/wing-upgrade-view';
 import { plainPiece, type WingRecord } from '#features/wings/values';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { own } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const CHOICE = 190_012;
 const CUSTOM = 190_022;

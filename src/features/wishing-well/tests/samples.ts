@@ -1,11 +1,11 @@
+import { own, runActivity } from '#debug/sample-data';
+import type { Samples } from '#debug/samples';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import type { ActivityWishingWellGreatRewardView } from '#features/wishing-well/activity-wishing-well-great-reward-view';
 import type { ActivityWishingWellView } from '#features/wishing-well/activity-wishing-well-view';
 import { chooseLevel } from '#features/wishing-well/chosen-level';
 import type { WellRecord } from '#features/wishing-well/rows';
 import { playerData } from '#state/player-data';
-import { own, runActivity } from '../../../debug/sample-data';
-import type { Samples } from '../../../debug/samples';
 
 const WELL = 4_300_001;
 

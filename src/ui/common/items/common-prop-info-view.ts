@@ -66,20 +66,14 @@ export class CommonPropInfoView extends ViewObject {
   }
 
   onClickLook(): void {
-    this.viewManage.shortLoad(PREVIEW, (view: Preview) => {
-      view.init(this.#itemId, ItemType.ItemTypeFashion);
-      view.show();
-    });
+    this.viewManage.open(PREVIEW, (view: Preview) => view.init(this.#itemId, ItemType.ItemTypeFashion));
   }
 
   onClickAddShop(): void {
     const price = this.#price;
     if (!price) return;
     this.close();
-    this.viewManage.shortLoad(DRD.viewObject.commonAddItem, view => {
-      view.init(price);
-      view.show();
-    });
+    this.viewManage.open(DRD.viewObject.commonAddItem, view => view.init(price));
   }
 
   get #price() {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { ItemType } from '#state/public-def/items';
-import { addItemKinds } from '#state/slots/item-kinds';
+import { specialItems } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow, ItemWayRow } from '#state/tables/sys-item';
 import { put, putTables } from '#state/testing/stage';
@@ -83,7 +83,7 @@ test('used items bring their rewards into the bag, and a refusal keeps the windo
 
 test('soul sprites go only where there is room', async () => {
   const room = { left: 2 };
-  addItemKinds({ [SOUL]: { room: () => room.left } });
+  specialItems.add({ [SOUL]: { room: () => room.left } });
   const view = await stage.open<CommonPropInfoChooseView>(CHOOSE, view =>
     view.init({ itemId: 3, amount: 9 }),
   );

@@ -82,7 +82,7 @@ export class CommonDRankView extends HalfFullScreenView {
   getRewardRef: ((kind: number) => readonly RewardBand[]) | null = null;
   showServerList: (() => void) | null = null;
 
-  readonly #page = new PageData(1, PAGE);
+  readonly #pageData = new PageData(1, PAGE);
   #isPaging = false;
   #list: XScrollView | null = null;
   /** By kind, as they came last. */
@@ -121,7 +121,7 @@ export class CommonDRankView extends HalfFullScreenView {
   /** The next page of the tabs that show scores. */
   scrollToBottom(): void {
     const isScore = this._viewType === GUILD_SCORE || this._viewType === SELF_SCORE;
-    if (isScore && !this.#page.pageFinish && !this.#isPaging) void this.#addPage(this._viewType);
+    if (isScore && !this.#pageData.pageFinish && !this.#isPaging) void this.#addPage(this._viewType);
   }
 
   #open(type: CommonDRankViewType): void {
@@ -137,7 +137,7 @@ export class CommonDRankView extends HalfFullScreenView {
     const rows = await this.getRankInfo(type);
     if (this.node.ending || !isWanted()) return;
     this.#isPaging = false;
-    this.#page.nextPage();
+    this.#pageData.nextPage();
     this.#addRows(rows.slice(SEATS));
     const isGuild = type === GUILD_SCORE || type === GUILD_AWARD;
     for (const [seat, item] of this.playerRanks.entries()) {
@@ -155,7 +155,7 @@ export class CommonDRankView extends HalfFullScreenView {
       CCError('请添加排行信息接口');
       return [];
     }
-    this.#page.reset(1, PAGE);
+    this.#pageData.reset(1, PAGE);
     const isGuild = type === GUILD_SCORE || type === GUILD_AWARD;
     const kind = isGuild ? GUILDS : PLAYERS;
     if (type === GUILD_SCORE || type === SELF_SCORE) {
@@ -197,7 +197,7 @@ export class CommonDRankView extends HalfFullScreenView {
     }
     const isGuild = type === GUILD_SCORE;
     const kind = isGuild ? GUILDS : PLAYERS;
-    const { startPos, endPos } = this.#page.getPageIndex();
+    const { startPos, endPos } = this.#pageData.getPageIndex();
     const isWanted = beginLoad(this);
     this.#isPaging = true;
     const page = await this.getTopList(kind, startPos, endPos);
@@ -205,11 +205,11 @@ export class CommonDRankView extends HalfFullScreenView {
     this.#isPaging = false;
     const ranking = this.#rankings.get(kind);
     if (!page || !ranking) return;
-    if (page.list.length < PAGE) this.#page.pageFinish = true;
+    if (page.list.length < PAGE) this.#pageData.pageFinish = true;
     const before = ranking.list.length;
     ranking.list.push(...page.list);
     this.#addRows(page.list.map((entry, i) => rowOf(entry, before + i + 1, isGuild)));
-    this.#page.nextPage();
+    this.#pageData.nextPage();
   }
 
   #addRows(rows: readonly RankRow[]): void {

@@ -20,10 +20,7 @@ type Bought = (times: number) => void;
 
 /** Asks how many to buy of goods that are priced in an item, and buys them. */
 export function openAddShop(row: ShopRow, done: Bought): void {
-  viewManage.shortLoad(DRD.viewObject.common_AddShop, view => {
-    view.init(row, done);
-    view.show();
-  });
+  viewManage.open(DRD.viewObject.common_AddShop, view => view.init(row, done));
 }
 
 export class CommonAddShop extends ViewObject {

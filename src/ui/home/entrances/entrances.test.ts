@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Label } from '#engine/ui/label';
-import { type ActivityKinds, activityKind, addActivityKinds } from '#state/activities';
+import { type ActivityKinds, activityKind, activityKinds } from '#state/activities';
 import { feature, plugIn } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, type FunctionOpenId as Id } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
-import { addEntrances } from '#state/slots/entrances';
+import { entrances } from '#state/slots/entrances';
 import { sysData } from '#state/sys-data';
 import { onGoHome } from '#state/tables/function-screens';
 import type { EntranceRow } from '#state/tables/sys-func-open';
@@ -21,7 +21,7 @@ import type { HomeEnterLevel3View } from './home-enter-level3-view';
 
 // As if their features were there.
 for (const kind of [4, 7, 11, 99])
-  if (!activityKind(kind)) addActivityKinds({ [kind]: { page: 'view/somePage' } } as ActivityKinds);
+  if (!activityKind(kind)) activityKinds.add({ [kind]: { page: 'view/somePage' } } as ActivityKinds);
 
 let stage: HomeStage;
 let now: number;
@@ -131,7 +131,7 @@ describe('red dots', () => {
 
 it('an entrance ends at its time, with what follows from it, and may have its own picture and name', () => {
   const [functionId, ended] = [Functions.NEVER_RED, vi.fn()];
-  addEntrances({
+  entrances.add({
     [functionId]: { endsAt: () => now + 100, ended, picture: () => 'emoji/fox', title: () => '预告' },
   });
   const data = playerData.homeEnterData;
@@ -155,7 +155,7 @@ it('an offer whose entrance is gone at its end is ended all the same', async () 
   vi.restoreAllMocks();
   vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true);
   const [functionId, ended] = [Functions.NEVER_RED, vi.fn()];
-  addEntrances({ [functionId]: { isShown: isOver => !isOver, endsAt: () => now + 3, ended } });
+  entrances.add({ [functionId]: { isShown: isOver => !isOver, endsAt: () => now + 3, ended } });
   onGoHome(functionId, () => {});
   vi.spyOn(sysData.sysFuncOpen, 'mainOpen1Ref', 'get').mockReturnValue([
     row({ id: 5, icon: 'emoji/fox', function: functionId }),

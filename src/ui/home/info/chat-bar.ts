@@ -34,7 +34,7 @@ const FRESH = 60;
 const SWINGS = 5;
 
 /** The last message, and the way into the chat. */
-export class ChatBar extends Component {
+export class ChatEnterItem extends Component {
   chatLab = ref(RichText);
   faceIcon = ref(Sprite);
   /** Higher than the line, so that a finger finds it. */

@@ -18,7 +18,7 @@ const isParkRobbed = (): boolean =>
 export class Entrances {
   constructor(readonly info: HomeInfo) {}
 
-  refresh = (): void => {
+  initBtnLock = (): void => {
     const { entrances, navRow } = this.info;
     for (const entrance of entrances) entrance.refresh();
     navRow.active = navRow.children.some(({ active }) => active);

@@ -17,7 +17,7 @@ import { showCommonReward } from '#state/utils';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { viewManage } from '../../views/view-manage';
 import { SideList } from '../side/entry-rail';
-import { ChatBar } from './chat-bar';
+import { ChatEnterItem } from './chat-bar';
 import { Entrances } from './entrances';
 import { askForGuildBox } from './guild-box';
 import { HomeQuest } from './home-quest';
@@ -42,7 +42,7 @@ const TITLE_GUIDE = 8;
 /** What the home screen always shows: the player, his money, the chat, his task and the ways into the features. */
 export class HomeInfo extends Component {
   player = ref(PlayerPanel);
-  chat = ref(ChatBar);
+  chat = ref(ChatEnterItem);
   activityList = ref(SideList);
   quest = ref(HomeQuest);
   /** The menu behind the player's head. */
@@ -103,7 +103,7 @@ export class HomeInfo extends Component {
     watchDots(this, ways.updateDots);
     const on = overallEventTarget.onFor(this);
     on('UpdateRedPoint', ways.heard);
-    for (const event of ['LevelUp', 'NewFunctionOpen', 'UpdateGuide'] as const) on(event, ways.refresh);
+    for (const event of ['LevelUp', 'NewFunctionOpen', 'UpdateGuide'] as const) on(event, ways.initBtnLock);
     for (const event of guildNews) on(event, () => void ways.setGuildRed());
     on('DayAlarmClock', () => void this.onDayAlarmClock());
     on('TaskUpdate', this.taskUpdate);
@@ -118,7 +118,7 @@ export class HomeInfo extends Component {
   initUi(): void {
     this.quest.init();
     const { arenaData, guild, guildAssist, role } = playerData;
-    this.ways.refresh();
+    this.ways.initBtnLock();
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.mail, num: role?.mailTipNum ?? 0 });
     const arena = async () => {
       await arenaData?.loginGetCrossArenaData();
@@ -151,7 +151,7 @@ export class HomeInfo extends Component {
 
   #refreshProgress(): void {
     this.quest.init();
-    this.ways.refresh();
+    this.ways.initBtnLock();
     tellRed(RedPointType.rechargeGift, RedPointType.functionPreview);
     overallEventTarget.emit('RED_TITLE_CHANGE');
     overallEventTarget.emit('BagItemChangeUpdateRed');

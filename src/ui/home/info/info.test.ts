@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Node } from '#engine/node';
 import { gameApi, MsgCode } from '#startup/game-api';
-import { addDots } from '#state/dots';
+import { dots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChatMsgType, ChatType } from '#state/public-def/chat';
@@ -9,7 +9,7 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
-import { addToPark } from '#state/slots/park';
+import { inPark } from '#state/slots/park';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
@@ -127,8 +127,8 @@ describe('entrances', () => {
 
   it('the home park tells of a thief in place of its dot', async () => {
     let isRobbed = true;
-    addToPark({ [Functions.MANOR]: { prefab: 'view/manor', at: [0, 0], isRobbed: () => isRobbed } });
-    addDots({ [Functions.HOME_PARK]: () => true });
+    inPark.add({ [Functions.MANOR]: { prefab: 'view/manor', at: [0, 0], isRobbed: () => isRobbed } });
+    dots.add({ [Functions.HOME_PARK]: () => true });
     const { info } = stage;
     const shown = async () => [await dotOf(info.park_enter, RedPointType.home), info.stealBubble!.active];
     expect(await shown()).toEqual([false, true]);
@@ -144,13 +144,13 @@ describe('entrances', () => {
       info.skill_enter!.active,
       info.entrances.find(({ functionId }) => functionId === Functions.SKILLS)!.lock.active,
     ];
-    info.ways.refresh();
+    info.ways.initBtnLock();
     expect(state()).toEqual([true, false]);
     vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(false);
     overallEventTarget.emit('UpdateGuide');
     expect([...state(), info.jjcNode!.active]).toEqual([true, true, false]);
     vi.spyOn(sysData.sysFuncOpen, 'hasScreen').mockReturnValue(false);
-    info.ways.refresh();
+    info.ways.initBtnLock();
     expect(info.skill_enter!.active).toBe(false);
   });
 });

@@ -42,7 +42,7 @@ export class MenuPanel extends Component {
 
   onclickSettings(): void {
     this.onclickClose();
-    viewManage.shortLoad(SETTINGS_VIEW, view => void view.show());
+    viewManage.open(SETTINGS_VIEW);
   }
 
   onclickNotices(): void {

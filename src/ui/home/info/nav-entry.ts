@@ -43,7 +43,7 @@ export class NavEntry extends Component {
     if (!this.view) sysFuncOpen.goHome(this.functionId);
     else if (sysFuncOpen.IsOpenFunction(this.functionId, true)) {
       noteVisit(this.functionId);
-      viewManage.shortLoad(this.view, view => view.show());
+      viewManage.open(this.view);
     }
   }
 }

@@ -9,7 +9,7 @@ import type { HomeInfo } from './home-info';
 /** "1" for a player who knows the game. */
 export const GUIDES_OFF = 'skip_new_player_guide';
 
-export const isGuideOff = (): boolean => getLocalStorage(GUIDES_OFF) === '1';
+export const isSkipGuide = (): boolean => getLocalStorage(GUIDES_OFF) === '1';
 
 export interface WeakGuide {
   guide: number;
@@ -69,7 +69,7 @@ export const PET_POOL = 2001;
 
 export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGuide): void {
   const overlay = viewManage.guideMask as PointingOverlay | null;
-  if (playerData.isReview || isGuideOff() || overlay?.isGuide) return;
+  if (playerData.isReview || isSkipGuide() || overlay?.isGuide) return;
   if (gobuttonListid !== 0) {
     sysData.sysFuncOpen.goHome(gobuttonListid);
     return;

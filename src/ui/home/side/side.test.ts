@@ -8,7 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { RedPointType } from '#state/public-def/red-points';
-import { addSideButtons } from '#state/slots/side-buttons';
+import { sideButtons } from '#state/slots/side-buttons';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
@@ -54,7 +54,7 @@ it('a button counts down, and is gone when its time is over', async () => {
   let timeLeft = 60;
   let title = '远航';
   const press = vi.fn();
-  addSideButtons({ 101: { press, timeLeft: () => timeLeft, title: () => title } });
+  sideButtons.add({ 101: { press, timeLeft: () => timeLeft, title: () => title } });
   const entry = button('sailBtn');
   const texts = () =>
     entry.getComponentsInChildren(Label).flatMap(({ node, text }) => (node.active ? [text] : []));

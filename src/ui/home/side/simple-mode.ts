@@ -14,7 +14,7 @@ export class SimpleMode {
 
   constructor(readonly home: HomeView) {}
 
-  init(): void {
+  initExpland(): void {
     if (this.home.jjdiKuang) this.home.jjdiKuang.active = false;
     this.checkJinJian();
   }

@@ -3,7 +3,6 @@ import { storage } from '#engine/storage';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { audioManage } from '#state/audio-manage';
-import { addDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -255,12 +254,7 @@ test('the world level tells whether it helps the player', async () => {
 });
 
 test('a further function checks its dot only on its own news', async () => {
-  addDots({
-    230001: () => playerData.bag?.redHasNewBagItem(),
-    60001: () => playerData.friendData?.isRedTille(),
-    240001: () => true,
-    600001: () => playerData.role?.getEamilRed(),
-  });
+  Object.assign(playerData, { pavilionData: { getRed: () => true } });
   const cell = (await builtNode('view/home/common/other_function_item')).getComponent(OtherFunctionOpenItem)!;
   const row = (refId: number) => ({ refId, name: '功能' }) as FunctionOpenRow;
   const news: (() => void)[] = [

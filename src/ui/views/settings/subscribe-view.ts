@@ -100,6 +100,6 @@ export class SetSubscribeItem extends Component {
   }
 
   openGuide(): void {
-    viewManage.shortLoad(DRD.viewObject.setSubscribeGuideView, view => view.show());
+    viewManage.open(DRD.viewObject.setSubscribeGuideView);
   }
 }

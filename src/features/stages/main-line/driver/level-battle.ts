@@ -222,7 +222,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
     this._levelInHome.levelSkill?.setSkill(null);
     void upkeep.loadPet();
     speed.setSpeedActive();
-    speed.apply();
+    speed.checkLevelBattleSpeedUp();
     return true;
   }
 
@@ -253,7 +253,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
   }
 
   beginWaves(): void {
-    this.ways.enterScene(() => {
+    this.ways._enterScene(() => {
       this.updateBossBt();
       this.ff.openOffsetx = true;
       this.waves.initEnemy();
@@ -281,7 +281,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
   #switchAuto(): void {
     const autoRun = EquipView.instance?.autoRun;
     if (this.isAuto) autoRun?.stop();
-    else void autoRun?.start();
+    else void autoRun?.drawBox();
   }
 
   /** Automatic opening was switched on or off. */
@@ -325,9 +325,9 @@ export class LevelBattle extends StageDriver implements FightDriver {
     pause.pauseField();
     turns.next();
     const enter = () => {
-      ways.enterScene(() => {
+      ways._enterScene(() => {
         this.updateBossBt();
-        speed.apply();
+        speed.checkLevelBattleSpeedUp();
         waves.next();
       });
     };

@@ -40,7 +40,7 @@ export class StageBosses {
     ff.fType = FightType.boss;
     ff.needAtk = true;
     battle.updateBossBt();
-    if (!ways.openDoor(battle.doorRed, () => ways.enterScene(() => this.#warn())))
+    if (!ways._openDoor(battle.doorRed, () => ways._enterScene(() => this.#warn())))
       this.__onclickChallenge = false;
   }
 
@@ -158,7 +158,7 @@ export class StageBosses {
     const { battle } = this;
     const { doorBlue, strikes, ways } = battle;
     if (strikes.boxes < 1) ways.onclickBack();
-    else ways.openDoor(doorBlue, () => void ways.loadMap().then(() => battle.valid && battle.beginWaves()));
+    else ways._openDoor(doorBlue, () => void ways.loadMap().then(() => battle.valid && battle.beginWaves()));
   }
 
   // Defeat

@@ -18,10 +18,7 @@ import { type ComingMonster, planWave, USUAL_DROP } from './wave-plan';
 
 /** Seconds for which kills are gathered. */
 const GATHERING = 0.5;
-/**
- * Seconds from the last kill to the next step, and from there to the next wave. Who has his fights at double speed waits
- * half as long.
- */
+/** Seconds from the last kill to the next step, and from there to the next wave. */
 const AFTERMATH = 1;
 const BETWEEN_WAVES = 1;
 
@@ -131,9 +128,15 @@ export class StageWaves {
   };
 
   #endWave(): void {
-    const { ff, pause, turns } = this.battle;
+    const { pause, turns } = this.battle;
     const end = turns.inTurn(() => this.killAllEnemy());
-    this.battle.scheduleOnce(() => pause.whenFree(end), AFTERMATH / ff.timeScale);
+    this.battle.scheduleOnce(() => pause.whenFree(end), this.#rest(AFTERMATH));
+  }
+
+  /** Who has his fights at double speed waits half as long. */
+  #rest(seconds: number): number {
+    const { ff, strikes } = this.battle;
+    return strikes.isHurried ? 0 : seconds / ff.timeScale;
   }
 
   /** Other units that fall add nothing. */
@@ -177,11 +180,11 @@ export class StageWaves {
 
   #passStage(): void {
     const { battle } = this;
-    const { bosses, ff, pause, stage, turns } = battle;
+    const { bosses, pause, stage, turns } = battle;
     const before = stage.stageId;
     const goOn = turns.inTurn(() => {
       if (stage.isBossDue) pause.whenFree(() => bosses.onclickChallenge());
-      else battle.scheduleOnce(turns.inTurn(this.next), BETWEEN_WAVES / ff.timeScale);
+      else battle.scheduleOnce(turns.inTurn(this.next), this.#rest(BETWEEN_WAVES));
     });
     const repeat = turns.inTurn(this.next);
     gameApi.request(GameRoute.connector_mainlineHandler_passStage, {}, ({ code, data }) => {

@@ -36,7 +36,7 @@ export class StageWays {
   }
 
   /** The field is made ready for what comes next, and the hero walks in. */
-  enterScene(done: () => void): void {
+  _enterScene(done: () => void): void {
     const { _levelInHome, curtain, ff, hero, upkeep, walk } = this.battle;
     _levelInHome.levelSkill?.setGrayscale(ff.fType === FightType.boss);
     // For the title of the stage.
@@ -51,7 +51,7 @@ export class StageWays {
   }
 
   /** False while he passes another door. */
-  openDoor(door: Prefab, passed: () => void): boolean {
+  _openDoor(door: Prefab, passed: () => void): boolean {
     const { _levelInHome, doors, goHome, upkeep } = this.battle;
     const appeared = () => {
       _levelInHome.playani(false);
@@ -86,7 +86,7 @@ export class StageWays {
       .call(() => {
         ff.openOffsetx = false;
         _levelInHome.playani(false);
-        if (!this.openDoor(doorBlue, () => this.comeHome())) this.__onclickBack = false;
+        if (!this._openDoor(doorBlue, () => this.comeHome())) this.__onclickBack = false;
       })
       .start();
   }

@@ -4,6 +4,7 @@ import { GameRoute } from '#messages/game-route';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { viewManage } from '#ui/views/view-manage';
 import { FightType } from './fight-type';
 import type { LevelBattle } from './level-battle';
@@ -12,7 +13,7 @@ const { ItemIdBox } = ItemIdStatic;
 
 /** Seconds between two uses of boxes. */
 const BOX_REST = 0.5;
-/** Seconds that the hero rests between strikes of his own; nobody waits for him with the speed-up. */
+/** Seconds that the hero rests between strikes of his own. */
 const STRIKE_REST = 0.6;
 /** Seconds from the last box to the way home. */
 const FAREWELL = 3;
@@ -28,13 +29,19 @@ export class Strikes {
     return playerData.bag.getAmount(ItemIdBox);
   }
 
+  /** The speed-up of automatic opening is on: nobody waits. It lasts as long as the month card. */
+  get isHurried(): boolean {
+    const card = playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD);
+    return this.battle.isAuto && card?.effect === 1 && playerData.role.getAutoData().accelerate;
+  }
+
   /** Comes with every decision of the hero, enemies in sight. */
   readySkillCallBack(skill: FSkillData | null): void {
     const { battle } = this;
     battle._levelInHome.levelSkill?.setSkill(skill);
     if (battle.ff.fType === FightType.boss) battle.upkeep.setRoleUseSkill(true);
     else if (battle.isAuto && this.boxes > 0) {
-      const rest = playerData.role.getAutoData().accelerate ? 0 : STRIKE_REST;
+      const rest = this.isHurried ? 0 : STRIKE_REST;
       if (game.time >= this.#lastStrike + rest) battle.upkeep.setRoleUseSkill(true);
     }
   }

@@ -4,15 +4,18 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
+import { showPrice } from '#features/shop/goods/price-tag';
 import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { payMgr } from '#startup/payment/pay-mgr';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
+import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getSecond, showCommonReward, timeConvert } from '#state/utils';
 import { setLocalStorage } from '#state/utils/local-storage';
@@ -29,6 +32,8 @@ type Store = ReplyOf<'connector.stageHandler.checkGuajiReward'>;
 type AwayStore = ReplyOf<'connector.stageHandler.getOfflineReward'>;
 
 const VIDEO = 301;
+/** What a video brings, as the server names it beside the two kinds of income. */
+const LARGER_STORE = 3;
 const ENOUGH = '#4B4639';
 const TOO_LITTLE = '#F74343';
 
@@ -56,6 +61,11 @@ export class OutboardView extends ChapterIncomeView {
   ads_num = ref(Label);
   left_time = ref(Label);
   content = ref(RowList);
+  /** For who has not bought it. */
+  payRow = ref(Node);
+  pay_gain = ref(Label);
+  pay_price = ref(Label);
+  pay_icon = ref(Sprite);
 
   canReceive = false;
   startTime = 0;
@@ -124,6 +134,7 @@ export class OutboardView extends ChapterIncomeView {
     this.createRewardItem([...fixedReward, ...randomReward].filter(({ amount = 0 }) => amount > 0));
     this.updateFixedReward(fixedReward, this.selectChapter);
     this.#showInvited(store.invite ?? 0);
+    this.payRow.active = store.pay !== 1;
   }
 
   createRewardItem(rewards: readonly ItemChange[]): void {
@@ -195,9 +206,11 @@ export class OutboardView extends ChapterIncomeView {
     }
     this.speedRed.active = isFree;
     const watched = playerData.cycle.getCysNum(CycleOperType.Day0_guajiAd);
-    const { adCount, adAwardTime } = sysData.sysLevel.lordLevelConfigRef;
+    const { adCount, adAwardTime, payAwardTime, payRecharge } = sysData.sysLevel.lordLevelConfigRef;
     this.ads_num.text = `(${watched}/${adCount})`;
     this.ads_gain.text = `广告延长${adAwardTime / 3600}小时`;
+    this.pay_gain.text = `永久延长${payAwardTime / 3600}小时`;
+    showPrice({ canMoney: 1, amount: payRecharge, itemId: 0 }, this.pay_price, this.pay_icon);
     this.#showCooldown();
   };
 
@@ -241,6 +254,10 @@ export class OutboardView extends ChapterIncomeView {
 
   onClickAds(): void {
     const { cycle } = playerData;
+    if (this.extensions.ad) {
+      this.viewManage.showTips('挂机时长已延长，领取奖励后可再次观看');
+      return;
+    }
     const isOver = cycle.getCysNum(CycleOperType.Day0_guajiAd) >= sysData.sysLevel.lordLevelConfigRef.adCount;
     if (this.isCdTime) this.viewManage.showTips('观看广告冷却时间未结束');
     else if (isOver) this.viewManage.showTips('今日广告次数已用完');
@@ -248,12 +265,18 @@ export class OutboardView extends ChapterIncomeView {
   }
 
   async watchAdsGetReward(): Promise<void> {
-    const { code } = await gameApi.stageApi.getAdReward();
+    const { code } = await gameApi.stageApi.receiveReward(LARGER_STORE);
     if (code !== MsgCode.OK) return;
     await playerData.cycle.getCycleRefresh();
     if (!this.valid) return;
     this.initAds();
     this.requestReward();
+  }
+
+  onClickPay(): void {
+    const { payRecharge: rechargeId } = sysData.sysLevel.lordLevelConfigRef;
+    const order = { type: rechargeType.guajiGift, typeId: 1, rechargeId, productName: '延长挂机时长' };
+    payMgr.pay(order, () => this.valid && this.requestReward());
   }
 
   #showInvited(count: number): void {

@@ -17,17 +17,17 @@ interface Day {
 const jade = (amount: number) => [1006, amount];
 
 test.each<[Day, caption: string, left: string, cost: number | undefined, next: unknown]>([
-  [{}, '免费加速', '(4/4)', undefined, { iType: 1 }],
-  [{ free: 1 }, '加速', '(3/4)', 20, { iType: 3, cost: jade(20) }],
-  [{ free: 1, bought: 2 }, '加速', '(1/4)', 60, { iType: 3, cost: jade(60) }],
-  [{ free: 1, bought: 3 }, '购买月卡', '(0/4)', undefined, 'card'],
-  [{ extra: 2, free: 1, bought: 3 }, '加速', '(2/6)', 80, { iType: 4, cost: jade(80) }],
-  [{ card: true }, '免费加速', '(7/7)', undefined, { iType: 1 }],
-  [{ card: true, free: 1 }, '免费加速', '(6/7)', undefined, { iType: 2 }],
-  [{ card: true, free: 1, month: 1 }, '加速', '(5/7)', 10, { iType: 2, cost: jade(10) }],
-  [{ card: true, free: 1, month: 2 }, '加速', '(4/7)', 20, { iType: 2, cost: jade(20) }],
-  [{ card: true, free: 1, month: 3 }, '加速', '(3/7)', 20, { iType: 3, cost: jade(20) }],
-  [{ card: true, free: 1, month: 3, bought: 3 }, '今日已用完', '(0/7)', undefined, 'none'],
+  [{}, '免费加速', '(3/3)', undefined, { iType: 1 }],
+  [{ free: 1 }, '加速', '(2/3)', 20, { iType: 3, cost: jade(20) }],
+  [{ free: 1, bought: 1 }, '加速', '(1/3)', 40, { iType: 3, cost: jade(40) }],
+  [{ free: 1, bought: 2 }, '购买月卡', '(0/3)', undefined, 'card'],
+  [{ extra: 2, free: 1, bought: 2 }, '加速', '(2/5)', 80, { iType: 4, cost: jade(80) }],
+  [{ card: true }, '免费加速', '(6/6)', undefined, { iType: 1 }],
+  [{ card: true, free: 1 }, '免费加速', '(5/6)', undefined, { iType: 2 }],
+  [{ card: true, free: 1, month: 1 }, '加速', '(4/6)', 10, { iType: 2, cost: jade(10) }],
+  [{ card: true, free: 1, month: 2 }, '加速', '(3/6)', 20, { iType: 2, cost: jade(20) }],
+  [{ card: true, free: 1, month: 3 }, '加速', '(2/6)', 20, { iType: 3, cost: jade(20) }],
+  [{ card: true, free: 1, month: 3, bought: 2 }, '今日已用完', '(0/6)', undefined, 'none'],
 ])('%o', (day, caption, left, cost, next) => {
   startPlayer();
   const { card = false, extra = 0, free = 0, month = 0, bought = 0 } = day;

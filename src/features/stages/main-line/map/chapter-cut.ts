@@ -81,10 +81,9 @@ const VIEW = 'view/stages/chapter_cut';
 export async function showWay(left: number, entered: number): Promise<void> {
   if ((await resources.load('prefab', VIEW)) instanceof Error) return;
   await new Promise<void>(resolve => {
-    viewManage.shortLoad(VIEW, view => {
+    viewManage.open(VIEW, view => {
       view.closeCallback = resolve;
       view.initData(left, entered);
-      view.show();
     });
   });
 }

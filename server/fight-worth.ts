@@ -1,0 +1,100 @@
+import { BuffType } from '#battle/buffs/buff-type';
+import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
+import type { FighterRecord } from '#messages/records/fight-record';
+import { AttrNames } from '#state/public-def/attributes';
+import { WHOLE } from '#state/utils/number-texts';
+import { tables } from './tables';
+
+// What buffs are worth in fights that are decided here, as shares of the fighter's strength. `tests/pace/duels` has
+// measured it: so much stronger a hero has to be for `beats` to let him win as often as he does with the buff when two
+// equal heroes really fight.
+
+const { all_avo, all_inc, atk_bonus, combo_coe, counter_rat, crd, cri, def_bonus, doe } = AttrNames;
+const { hp_bonus, nomal_rat, pet_inc, rec, skill_inc, spd_bonus } = AttrNames;
+
+/** Of the whole attribute. */
+const attributes: Readonly<Record<number, number>> = {
+  [hp_bonus]: 0.45,
+  [atk_bonus]: 1.8,
+  [def_bonus]: 0.46,
+  [spd_bonus]: 0.2,
+  [doe]: 0.8,
+  [nomal_rat]: 0.3,
+  [counter_rat]: 0.35,
+  [skill_inc]: 0.78,
+  [pet_inc]: 0.45,
+  [cri]: 0.28,
+  [crd]: 0.05,
+  [all_inc]: 1.6,
+  [all_avo]: 1.45,
+  [rec]: 9.3,
+};
+
+const rows = new Map((tables.skillbuffRef ?? []).map(row => [row.key, { attr: [], ...row }]));
+
+type Worth = (values: readonly number[], row: SkillBuffRow, fighter: FighterRecord) => number;
+
+const ofAttributes: Worth = (values, { attr }) =>
+  attr.reduce((sum, id, i) => sum + ((values[i] ?? 0) / WHOLE) * (attributes[id] ?? 0), 0);
+
+/** Raises the damage and the speed of pets, if he has any of those types. */
+const ofPets: Worth = ([damage = 0, speed = 0], { addAttr: types }, { companions = [] }) => {
+  const isRaised = companions.some(({ id }) =>
+    tables.companionStarRef.some(pet => pet.id === id && types.includes(pet.type)),
+  );
+  return isRaised ? (0.2 * (damage + speed)) / WHOLE : 0;
+};
+
+/** Where the values are always those of the row. */
+const always =
+  (worth: number): Worth =>
+  () =>
+    worth;
+
+/** By the kind of the buff. */
+const kinds: Readonly<Record<number, Worth>> = {
+  [BuffType.attr]: ofAttributes,
+  111: ofAttributes,
+  220: ofAttributes,
+  501: ofAttributes,
+  [BuffType.cwsx]: ofPets,
+  [BuffType.cwlj]: ([chance = 0]) => (0.3 * chance) / WHOLE,
+  [BuffType.jdsh]: ([lessened = 0]) => (1.45 * lessened) / WHOLE,
+  // Saves his life once.
+  [BuffType.myzm]: ([recovered = 0]) => 0.08 + (0.3 * recovered) / WHOLE,
+  // Attacks of the weapon burn, or freeze. A shield comes when he is weak.
+  67: ([chance = 0, damage = 0, seconds = 0]) => (0.25 * chance * damage * seconds) / WHOLE ** 2,
+  75: ([chance = 0, seconds = 0]) => (0.45 * chance * seconds) / WHOLE,
+  401: ([, shield = 0]) => (0.55 * shield) / WHOLE,
+  // Those that players choose for the fights of a mode.
+  20: always(0.045),
+  33: always(0.097),
+  34: always(0.022),
+  47: always(0.083),
+  49: always(0.03),
+  57: always(0.047),
+  63: always(0.13),
+  202: always(0.043),
+  206: always(0.147),
+  304: always(0.03),
+  306: always(0.06),
+  727: always(0.043),
+};
+
+/** However many buffs somebody has, they make him stronger by no more than this. */
+const MOST = 0.35;
+
+/** How many times as strong his buffs make a fighter. */
+export function worthOfBuffs(fighter: FighterRecord): number {
+  let sum = 0;
+  let lessened = 0;
+  for (const { value: [key, ...own] = [] } of fighter.buffs ?? []) {
+    const row = rows.get(key!);
+    const worth = row && kinds[row.type]?.(own.length > 0 ? own : row.addAttr.map(Number), row, fighter);
+    if (!worth) continue;
+    // Of these the strongest counts alone.
+    if (row.type === BuffType.jdsh) lessened = Math.max(lessened, worth);
+    else sum += worth;
+  }
+  return 1 + MOST * Math.tanh((sum + lessened) / MOST);
+}

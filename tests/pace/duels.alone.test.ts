@@ -1,0 +1,126 @@
+import { expect, test } from 'vitest';
+import type { FighterRecord } from '#messages/records/fight-record';
+import { contextOf } from '#server/context';
+import { beats, fighterOf, powerOf } from '#server/fight-records';
+import { residentId } from '#server/people/residents';
+import { Random } from '#server/random';
+import { startPlay } from '../play/bench';
+import { percent } from './balance';
+import { duelUnseen } from './unseen-fights';
+
+// What a buff is worth where the server decides a fight (`server/fight-worth.ts`), against what it does when the same
+// fight is played out:
+//
+//     DUELS=40 npx vitest run tests/pace/duels
+//
+// lets so many pairs of equal heroes fight for each buff, one with it and one without, and prints how often he wins.
+
+const duels = Number(process.env.DUELS ?? 0);
+
+/** All that players bring along or choose, one of each kind; further numbers are values. */
+const buffs: readonly (readonly number[])[] = [
+  ...[[28013], [28013, 12_000], [28022], [28020], [28023, 20_000, 10_000], [28024], [28025], [28027]],
+  ...[
+    [22001],
+    [22002],
+    [22004],
+    [22005],
+    [22007],
+    [22008],
+    [22009],
+    [22010],
+    [22102],
+    [22103],
+    [22106],
+    [22107],
+  ],
+  ...[[24108], [24210], [24310], [24410], [72015], [72025], [72035], [72045], [72055]],
+  ...[
+    [21001],
+    [21004],
+    [21012],
+    [21018],
+    [21020],
+    [21022],
+    [21023],
+    [21024],
+    [21025],
+    [21064],
+    [21068],
+    [21069],
+  ],
+];
+
+/** Residents of all families, weak and strong. */
+const places = [6, 7, 8, 30, 10, 32];
+
+interface Odds {
+  played: number;
+  decided: number;
+}
+
+/** How often the better one of two heroes wins, on either side. */
+async function oddsOf(better: FighterRecord, other: FighterRecord, times: number): Promise<Odds> {
+  const odds = { played: 0, decided: 0 };
+  const random = new Random(1);
+  for (let i = 0; i < times; i++) {
+    const isLeft = i % 2 === 0;
+    const hasLeftWon = await duelUnseen(isLeft ? better : other, isLeft ? other : better, 77 * i);
+    if (hasLeftWon === isLeft) odds.played += 1 / times;
+  }
+  for (let i = 0; i < 500; i++) if (beats(powerOf(better), powerOf(other), random)) odds.decided += 1 / 500;
+  return odds;
+}
+
+async function heroes(): Promise<FighterRecord[]> {
+  const { player } = await startPlay();
+  const context = contextOf(player);
+  return places.map(place => fighterOf(residentId(player.serverId, place), context)!);
+}
+
+const without = (hero: FighterRecord): FighterRecord => ({ ...hero, buffs: [], soulSpirits: [] });
+
+async function mean(
+  all: readonly FighterRecord[],
+  change: (hero: FighterRecord) => FighterRecord,
+  times: number,
+) {
+  const sum = { played: 0, decided: 0 };
+  for (const hero of all) {
+    const { played, decided } = await oddsOf(change(hero), without(hero), times);
+    sum.played += played / all.length;
+    sum.decided += decided / all.length;
+  }
+  return sum;
+}
+
+test('fights that the server decides go like those that are played out', async () => {
+  const all = await heroes();
+  const cases: [string, (hero: FighterRecord) => FighterRecord][] = [
+    ['no buffs', without],
+    ['his own buffs', hero => ({ ...hero, soulSpirits: [] })],
+    ['a strong one', hero => ({ ...without(hero), buffs: [{ value: [28_022] }] })],
+  ];
+  for (const [name, change] of cases) {
+    const { played, decided } = await mean(all, change, 20);
+    expect(decided, `with ${name} he wins ${percent(played)}`).toBeCloseTo(played, 0.5);
+  }
+});
+
+test.runIf(duels > 0)(
+  'what each buff is worth',
+  async () => {
+    const all = await heroes();
+    const wrong: number[] = [];
+    for (const value of buffs) {
+      const change = (hero: FighterRecord) => ({ ...without(hero), buffs: [{ value: [...value] }] });
+      const { played, decided } = await mean(all, change, duels);
+      process.stdout.write(
+        `${value.join(' ').padEnd(20)} played ${percent(played)}, decided ${percent(decided)}\n`,
+      );
+      if (Math.abs(played - decided) > 0.12) wrong.push(value[0]!);
+    }
+    expect(wrong).toEqual([]);
+  },
+  duels * 60_000,
+);
