@@ -17,6 +17,15 @@ const monsters = new SysMonster(tables);
 export const powerOf = (fighter: FighterRecord): number =>
   (Number(fighter.fightScore) || fightScoreOf(fighter.attrs ?? {})) * worthOfBuffs(fighter);
 
+/** The fighter with further buffs, each with its values. They count where a fight is decided, and where it is shown. */
+export const withBuffs = (
+  fighter: FighterRecord,
+  ...more: readonly (readonly number[])[]
+): FighterRecord => ({
+  ...fighter,
+  buffs: [...(fighter.buffs ?? []), ...more.map(value => ({ value: [...value] }))],
+});
+
 /** Whether somebody wins who is worth so much, against somebody else: both have some luck. */
 export function beats(ours: number, theirs: number, random: Random): boolean {
   const [own, other] = [ours, theirs].map(power => power * (1 + LUCK * random.next()));

@@ -9,25 +9,25 @@ import { tables } from './tables';
 // measured it: so much stronger a hero has to be for `beats` to let him win as often as he does with the buff when two
 // equal heroes really fight.
 
-const { all_avo, all_inc, atk_bonus, combo_coe, counter_rat, crd, cri, def_bonus, doe } = AttrNames;
+const { all_avo, all_inc, atk_bonus, counter_rat, crd, cri, def_bonus, doe } = AttrNames;
 const { hp_bonus, nomal_rat, pet_inc, rec, skill_inc, spd_bonus } = AttrNames;
 
 /** Of the whole attribute. */
 const attributes: Readonly<Record<number, number>> = {
-  [hp_bonus]: 0.45,
-  [atk_bonus]: 1.8,
-  [def_bonus]: 0.46,
-  [spd_bonus]: 0.2,
-  [doe]: 0.8,
-  [nomal_rat]: 0.3,
-  [counter_rat]: 0.35,
-  [skill_inc]: 0.78,
-  [pet_inc]: 0.45,
-  [cri]: 0.28,
+  [hp_bonus]: 0.6,
+  [atk_bonus]: 2,
+  [def_bonus]: 0.55,
+  [spd_bonus]: 0.25,
+  [doe]: 1,
+  [nomal_rat]: 0.45,
+  [counter_rat]: 0.45,
+  [skill_inc]: 0.95,
+  [pet_inc]: 0.6,
+  [cri]: 0.5,
   [crd]: 0.05,
   [all_inc]: 1.6,
   [all_avo]: 1.45,
-  [rec]: 9.3,
+  [rec]: 11,
 };
 
 const rows = new Map((tables.skillbuffRef ?? []).map(row => [row.key, { attr: [], ...row }]));
@@ -67,18 +67,18 @@ const kinds: Readonly<Record<number, Worth>> = {
   75: ([chance = 0, seconds = 0]) => (0.45 * chance * seconds) / WHOLE,
   401: ([, shield = 0]) => (0.55 * shield) / WHOLE,
   // Those that players choose for the fights of a mode.
-  20: always(0.045),
-  33: always(0.097),
-  34: always(0.022),
-  47: always(0.083),
+  20: always(0.05),
+  33: always(0.115),
+  34: always(0.03),
+  47: always(0.095),
   49: always(0.03),
-  57: always(0.047),
-  63: always(0.13),
-  202: always(0.043),
+  57: always(0.055),
+  63: always(0.15),
+  202: always(0.055),
   206: always(0.147),
   304: always(0.03),
-  306: always(0.06),
-  727: always(0.043),
+  306: always(0.075),
+  727: always(0.055),
 };
 
 /** However many buffs somebody has, they make him stronger by no more than this. */

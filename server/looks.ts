@@ -1,8 +1,10 @@
+import { ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import type { DressRow } from '#state/tables/sys-set';
 import { WHOLE } from '#state/utils/number-texts';
 import { careerRow, familyOf } from './careers';
 import { refuse } from './feature';
+import { held, itemRow } from './items';
 import type { Player } from './players';
 import { tables } from './tables';
 
@@ -15,6 +17,13 @@ export const lookRow = (id: number): DressRow | undefined => tables.dressSumRef.
 export function owns(player: Player, { id, type, taskUnlock }: DressRow): boolean {
   const title = taskUnlock?.[1] ?? Number.POSITIVE_INFINITY;
   return title <= (player.info.titleLevel ?? 1) || !!looksOf(player)[type]?.includes(id);
+}
+
+/** The item is a fashion that he has already, unlocked or still in the bag. */
+export function hasFashion(player: Player, itemId: number): boolean {
+  if (itemRow(itemId)?.type !== ItemType.ItemTypeFashion) return false;
+  const look = tables.dressSumRef.find(({ default: price }) => price?.[0] === itemId);
+  return held(player, itemId) > 0 || (!!look && owns(player, look));
 }
 
 /** Looks of weapon, hat and robe that come with the careers up to the player's own. */

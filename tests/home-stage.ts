@@ -1,5 +1,6 @@
 import { onTestFinished, vi } from 'vitest';
 import { resources } from '#engine/bundles';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { HomeView } from '#ui/home/home-view';
@@ -15,6 +16,8 @@ export async function startHomeStage() {
   const mocks = [
     vi.spyOn(resources, 'has').mockReturnValue(true),
     vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true),
+    // For the server they are closed.
+    vi.spyOn(gameApi.loginRequestApi, 'requestOpened').mockResolvedValue(),
   ];
   onTestFinished(() => {
     for (const mock of mocks) mock.mockRestore();

@@ -3,11 +3,13 @@ import { afterEach, describe, expect, test, vi } from 'vitest';
 import { byteDanceStandIn } from '#tests/hosts/bytedance';
 import type { ClientSocket } from '#tests/hosts/mini-game';
 import { weChatStandIn } from '#tests/hosts/wechat';
+import { type Answer, refused } from './answer';
 import { browserHost } from './browser';
 import { byteDanceHost } from './bytedance';
 import { channelHost } from './channel-host';
 import { useHost } from './current';
 import type { Host, SocketEvents } from './host';
+import { ProgramFiles } from './program-files';
 import { weChatHost } from './wechat';
 
 afterEach(() => {
@@ -275,4 +277,17 @@ test('what nobody caught is told, whether it was thrown or came from a promise',
   programs.get('error')!(3);
   programs.get('promise')!({ reason: 4 });
   expect(heard).toEqual([1, 2, 3, 4]);
+});
+
+test('a part that does not come is asked for three times, and anew when it is wanted again', async () => {
+  vi.useFakeTimers();
+  let tries = 0;
+  const loadPart = async () => (++tries > 3 ? { ok: true, value: {} } : refused('offline')) as Answer;
+  const files = new ProgramFiles({ loadPart, read: async () => refused('') }, async () => false);
+  const fetched = files.fetch('tower_defence');
+  const failure = expect(fetched).rejects.toThrow('offline');
+  await vi.runAllTimersAsync();
+  await failure;
+  await files.fetch('tower_defence');
+  expect(tries).toBe(4);
 });

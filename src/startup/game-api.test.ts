@@ -232,11 +232,19 @@ describe('a lost connection comes back unseen', () => {
     [
       'server that never sends a heart-beat',
       game => {
-        game.server.faults.plan('heartbeat', 'drop');
+        game.server.faults.plan('heartbeat', 'drop', 2);
         game.server.dropAll();
-        // Whatever else the server says first counts as a sign of life.
         game.clock.advance(30_100);
         expect(game.screen.sysErrors).toBe(2);
+      },
+    ],
+    [
+      'server that leaves the first heart-beat to us',
+      game => {
+        game.server.faults.plan('heartbeat', 'drop');
+        game.server.dropAll();
+        game.clock.advance(60_000);
+        expect(game.screen.sysErrors).toBe(1);
       },
     ],
     [

@@ -4,6 +4,7 @@ import type { Socket } from '#host/host';
 import { GameRoute, type UnsentRoute } from '#messages/game-route';
 import type { PushName, PushOf } from '#messages/pushes';
 import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
+import { addressOf } from './admission';
 import { AnswerOrder } from './answer-order';
 import { CCLog, CCWarn } from './cc-log';
 import { localTime, syncServerClock } from './clock';
@@ -91,6 +92,8 @@ export class GameApi {
   areaData: AreaData | undefined;
   readCallback: (() => void) | undefined;
   apiStatus: GameApiStatus = GameApiStatus.init;
+  /** How many requests the server has refused since the game has begun. */
+  refusals = 0;
 
   #pushes = new Emitter<Pushes>();
   #returns: ((login: LoginReply) => unknown)[] = [];
@@ -110,15 +113,14 @@ export class GameApi {
   /** The callback runs when the server waits for the game login: again after a broken connection, until one succeeded. */
   init(area: AreaData, ready: () => void): void {
     this.apiStatus = GameApiStatus.init;
+    this.refusals = 0;
     this.#nextCatchUp = 0;
     this.areaData = area;
     this.readCallback = ready;
     const user = ports.getUserData();
     this.id = user?.id ?? 0;
     this.token = user?.token ?? '';
-    const base = ports.getWsSocketUrl();
-    // A named host stands before many servers, told apart by their path.
-    this.url = base.includes('com') ? `${base}/${area.host || 'game_server'}/` : base;
+    this.url = addressOf(area);
     this.initGameSocket(area.connPort);
   }
 
@@ -248,6 +250,7 @@ export class GameApi {
         callback({ code: MsgCode.OK, data });
         return;
       }
+      this.refusals++;
       // The body of a login holds the player's token.
       CCWarn('服务器返回错误', reply, route, isLogin ? '' : body);
       if (isLostLogin(reply.errorCode)) {
@@ -385,11 +388,11 @@ export class GameApi {
 export const gameApi = new GameApi();
 
 /** The values of these fields of a request, in this order. */
-type ValuesOf<R extends RouteName, Names extends readonly (keyof Body<R>)[]> = {
+export type ValuesOf<R extends RouteName, Names extends readonly (keyof Body<R>)[]> = {
   [I in keyof Names]: Required<Body<R>>[Names[I]];
 };
 
-const bodyOf = <R extends RouteName>(names: readonly (keyof Body<R>)[], values: readonly unknown[]) =>
+export const bodyOf = <R extends RouteName>(names: readonly (keyof Body<R>)[], values: readonly unknown[]) =>
   Object.fromEntries(names.map((name, index) => [name, values[index]])) as Body<R>;
 
 /**

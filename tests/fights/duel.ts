@@ -108,6 +108,8 @@ export interface Duel {
   foe: FighterRecord;
   /** 1 against monsters, 2 between players. */
   fType?: number;
+  /** Of damage, between players. */
+  divisor?: number;
   seed?: number;
   seconds?: number;
   /** Before it begins. */
@@ -118,12 +120,12 @@ export interface Duel {
 
 /** Two heroes as the server describes them fight unseen, by the game's own tables: half a minute takes some milliseconds. */
 export async function fightDuel(duel: Duel): Promise<{ hero: Tally; foe: Tally }> {
-  const { hero: left, foe: right, fType = 1, seed = 1, seconds = 30, prepare, meanwhile } = duel;
+  const { hero: left, foe: right, fType = 1, divisor, seed = 1, seconds = 30, prepare, meanwhile } = duel;
   game.loadScene('fight');
   const field = await loaded(ffManage.loadFF('fight/jjcFight'));
   Object.assign(field, { isWatched: false, fType });
   const load = async (record: FighterRecord, isRight: boolean) => {
-    const unit = await loaded(ffManage.loadRole(field, structuredClone(record), undefined, isRight));
+    const unit = await loaded(ffManage.loadRole(field, structuredClone(record), divisor, isRight));
     unit.pet = await loaded(ffManage.loadPet(record));
     if (unit.pet) unit.pet.cobject = unit;
     return unit;

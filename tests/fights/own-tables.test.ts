@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest';
+import { BuffData } from '#battle/buffs/buff-data';
 import { BuffType } from '#battle/buffs/buff-type';
 import { BuffTarget, type SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import type { FF } from '#battle/field/ff';
+import { MonsterType } from '#battle/field/monster-rows';
+import { loadEffects } from '#battle/field/preload';
 import type { CObject } from '#battle/units/c-object';
 import { FSkillData, type SkillRow } from '#battle/units/casts/f-skill-data';
 import { UnitKind } from '#battle/units/unit-kinds';
@@ -12,6 +15,7 @@ import { contextOf } from '#server/context';
 import { fighterOf } from '#server/fight-records';
 import { tables } from '#server/tables';
 import { AttrNames } from '#state/public-def/attributes';
+import { sysData } from '#state/sys-data';
 import { startPlay } from '../play/bench';
 import { type Claim, claimsOf, gains, measured, type Side } from './claims';
 import { type Duel, fightDuel, type Tally } from './duel';
@@ -168,7 +172,7 @@ const POISON = [21_029, 100_000, 1000, 6];
 function circumstances(
   text: string,
 ): Partial<Duel> & { health: number; foeHealth: number; more: number[][] } {
-  const isPressed = /生命低于|致命|不会倒下|每损失|死亡|免疫一次|护盾破碎/.test(text);
+  const isPressed = /生命低于|致命|不会倒下|每损失|恢复已损失|死亡|免疫一次|护盾破碎/.test(text);
   return {
     health: isPressed ? 3 : 60,
     // Shares of health count for too much where nobody is ever in danger.
@@ -252,4 +256,44 @@ it('each star of a skill does what its text says', async () => {
     if (lacking.length > 0 || claims.length === 0) faults[`${Id} ${star} ${txt}`] = lacking;
   }
   expect(faults).toEqual({});
+});
+
+/** What bosses of the eternal night draw from. */
+const nightPool = new Set((tables.copyLevelRef ?? []).flatMap(({ buff }) => buff?.[1] ?? []));
+
+/** In place of the other hero, whom they would all kill. */
+const bringBoss =
+  (buffs: readonly number[]): Duel['prepare'] =>
+  async (field, _hero, foe) => {
+    const boss = await createMonster(2005, 80, 1, 1);
+    if (!boss) throw new Error('no boss');
+    void boss.setBuffs(buffs.map(key => new BuffData(sysData.sysSkill.findBuffById(key))));
+    field.addEnemy(boss, -3, 0);
+    boss.reset();
+    await loadEffects(field, [boss]);
+    foe._attr.atk = 0;
+  };
+
+it('bosses have traits that act on bosses', async () => {
+  await meetHero();
+  const traits = new Set([
+    ...Object.values(tables.monsterRef ?? {}).flatMap(({ monsterType, buff_id = [] }) =>
+      monsterType === MonsterType.boss ? buff_id : [],
+    ),
+    ...(tables.guildConquersMonsterRef ?? []).map(({ monsterBuff }) => monsterBuff),
+    ...(tables.copyBuffRef ?? []).flatMap(({ id, buff }) => (nightPool.has(id) ? buff : [])),
+  ]);
+  const idle: number[] = [];
+  const fight = async (buffs: readonly number[]) => {
+    const { hero: tally } = await fightDuel({
+      hero: hero({}),
+      foe: { ...hero({}), id: 2 },
+      seconds: 60,
+      prepare: bringBoss(buffs),
+    });
+    return [tally.dealt, tally.lost].join();
+  };
+  const plain = await fight([]);
+  for (const key of traits) if ((await fight([key])) === plain) idle.push(key);
+  expect(idle).toEqual([]);
 });

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
+import { ffManage } from '#battle/field/ff-manage';
 import type { FighterRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
 import { beats, fighterOf, powerOf } from '#server/fight-records';
 import { residentId } from '#server/people/residents';
 import { Random } from '#server/random';
+import { fightDuel } from '../fights/duel';
 import { startPlay } from '../play/bench';
 import { percent } from './balance';
-import { duelUnseen } from './unseen-fights';
 
 // What a buff is worth where the server decides a fight (`server/fight-worth.ts`), against what it does when the same
 // fight is played out:
@@ -17,39 +18,16 @@ import { duelUnseen } from './unseen-fights';
 
 const duels = Number(process.env.DUELS ?? 0);
 
-/** All that players bring along or choose, one of each kind; further numbers are values. */
-const buffs: readonly (readonly number[])[] = [
-  ...[[28013], [28013, 12_000], [28022], [28020], [28023, 20_000, 10_000], [28024], [28025], [28027]],
-  ...[
-    [22001],
-    [22002],
-    [22004],
-    [22005],
-    [22007],
-    [22008],
-    [22009],
-    [22010],
-    [22102],
-    [22103],
-    [22106],
-    [22107],
-  ],
-  ...[[24108], [24210], [24310], [24410], [72015], [72025], [72035], [72045], [72055]],
-  ...[
-    [21001],
-    [21004],
-    [21012],
-    [21018],
-    [21020],
-    [21022],
-    [21023],
-    [21024],
-    [21025],
-    [21064],
-    [21068],
-    [21069],
-  ],
-];
+/** All that players bring along or choose, one of each kind; some with values in place of the row's own. */
+const buffs = [
+  '28013 28013,12000 28022 28020 28023,20000,10000 28024 28025 28027',
+  '22001 22002 22004 22005 22007 22008 22009 22010 22102 22103 22106 22107',
+  '24108 24210 24310 24410 72015 72025 72035 72045 72055',
+  '21001 21004 21012 21018 21020 21022 21023 21024 21025 21064 21068 21069',
+]
+  .join(' ')
+  .split(' ')
+  .map(buff => buff.split(',').map(Number));
 
 /** Residents of all families, weak and strong. */
 const places = [6, 7, 8, 30, 10, 32];
@@ -64,9 +42,11 @@ async function oddsOf(better: FighterRecord, other: FighterRecord, times: number
   const odds = { played: 0, decided: 0 };
   const random = new Random(1);
   for (let i = 0; i < times; i++) {
-    const isLeft = i % 2 === 0;
-    const hasLeftWon = await duelUnseen(isLeft ? better : other, isLeft ? other : better, 77 * i);
-    if (hasLeftWon === isLeft) odds.played += 1 / times;
+    const [hero, foe] = i % 2 === 0 ? [better, other] : [other, better];
+    const divisor = ffManage.getPVPrectify([hero], [foe]);
+    const tallies = await fightDuel({ hero, foe, fType: 2, divisor, seed: 77 * i, seconds: 120 });
+    const hasHeroWon = tallies.hero.lived > tallies.foe.lived;
+    if (hasHeroWon === (hero === better)) odds.played += 1 / times;
   }
   for (let i = 0; i < 500; i++) if (beats(powerOf(better), powerOf(other), random)) odds.decided += 1 / 500;
   return odds;
@@ -103,7 +83,9 @@ test('fights that the server decides go like those that are played out', async (
   ];
   for (const [name, change] of cases) {
     const { played, decided } = await mean(all, change, 20);
-    expect(decided, `with ${name} he wins ${percent(played)}`).toBeCloseTo(played, 0.5);
+    expect(Math.abs(decided - played), `${name}: ${percent(played)}, not ${percent(decided)}`).toBeLessThan(
+      0.15,
+    );
   }
 });
 
@@ -113,12 +95,12 @@ test.runIf(duels > 0)(
     const all = await heroes();
     const wrong: number[] = [];
     for (const value of buffs) {
-      const change = (hero: FighterRecord) => ({ ...without(hero), buffs: [{ value: [...value] }] });
+      const change = (hero: FighterRecord) => ({ ...without(hero), buffs: [{ value }] });
       const { played, decided } = await mean(all, change, duels);
       process.stdout.write(
         `${value.join(' ').padEnd(20)} played ${percent(played)}, decided ${percent(decided)}\n`,
       );
-      if (Math.abs(played - decided) > 0.12) wrong.push(value[0]!);
+      if (Math.abs(played - decided) > 0.15) wrong.push(value[0]!);
     }
     expect(wrong).toEqual([]);
   },

@@ -2,10 +2,8 @@ import { BattleResult } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
 import { loadEffects } from '#battle/field/preload';
 import { RoleAI } from '#battle/units/role-ai';
-import type { RoleObject } from '#battle/units/role-object';
 import { game } from '#engine/game';
 import { type Arrival, createMonster } from '#features/stages/fight/arrivals';
-import type { FighterRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
 import { fighterOf } from '#server/fight-records';
 import type { Player } from '#server/players';
@@ -78,36 +76,4 @@ export async function fightUnseen(
   }
   for (; field.battleResult === BattleResult.darw && field.getRunTime() < limit; frames++) game.step(FRAME);
   return { isWon: field.battleResult === BattleResult.win, seconds: frames * FRAME, strikes };
-}
-
-/** Seconds of a duel. */
-const DUEL = 120;
-
-/** Whether the left one of two heroes wins when they really fight. */
-export async function duelUnseen(left: FighterRecord, right: FighterRecord, seed: number): Promise<boolean> {
-  game.loadScene('fight');
-  const field = await loaded(ffManage.loadFF('fight/jjcFight'));
-  Object.assign(field, { isWatched: false, fType: 2 });
-  const divisor = ffManage.getPVPrectify([left], [right]);
-  const heroes: RoleObject[] = [];
-  for (const [side, fighter] of [left, right].entries()) {
-    const hero = await loaded(
-      ffManage.loadRole(field, { ...fighter, skills: [...(fighter.skills ?? [])] }, divisor, side === 1),
-    );
-    hero.pet = await loaded(ffManage.loadPet(fighter));
-    hero.node.setPosition(side === 0 ? -3 : 3, 0, 0);
-    heroes.push(hero);
-  }
-  const [own, other] = heroes as [RoleObject, RoleObject];
-  await loaded(loadEffects(field, heroes));
-  field.setAB(own, [own], [other]);
-  game.scene.addChild(field.node);
-  game.step(FRAME);
-  field.seed(seed);
-  field.pause = false;
-  while (field.battleResult === BattleResult.darw && field.getRunTime() < DUEL) game.step(FRAME);
-  return (
-    field.battleResult === BattleResult.win ||
-    (field.battleResult === BattleResult.darw && field.getPrediction() === 0)
-  );
 }

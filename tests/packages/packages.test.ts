@@ -21,6 +21,10 @@ beforeAll(async () => {
   [code, bundles] = await Promise.all([buildCode(), shippedBundles()]);
 });
 
+test('no field loses a variable on older engines', () => {
+  expect([...code.values()].join('\n').match(/[;{}]#\w+=(?!null)[a-z_$][\w$]*[;}]/gi) ?? []).toEqual([]);
+});
+
 const ends: (() => void)[] = [];
 afterEach(() => {
   for (const end of ends.splice(0)) end();
@@ -41,6 +45,8 @@ function startPackage(kind: MiniGameHost, { backEnds = backEndsOfTest(), isOffli
   const { subpackages } = JSON.parse(String(installed.get('game.json')));
   const dialogs: string[] = [];
   const tried = new Set<string>();
+  /** Of the parts that came before the first picture. */
+  const awaited = { megabytes: 0 };
   const options: StandInOptions = {
     installed,
     parts: Object.fromEntries(subpackages.map(({ name, root }: Record<string, string>) => [name, root])),
@@ -55,6 +61,10 @@ function startPackage(kind: MiniGameHost, { backEnds = backEndsOfTest(), isOffli
         tried.add(path);
         throw new Error(`no ${path}`);
       }
+      const folder = path.slice(0, -'game.js'.length);
+      if (phone.screen.drawn === 0)
+        for (const [file, { length }] of installed)
+          if (file.startsWith(folder)) awaited.megabytes += length / 1e6;
       program.run(path);
     },
     decide({ content }) {
@@ -71,16 +81,17 @@ function startPackage(kind: MiniGameHost, { backEnds = backEndsOfTest(), isOffli
   ends.push(program.end);
   program.run('game.js');
   const isHome = () => expect(phone.screen.texts, String(program.errors)).toContain('技能');
-  return { ...backEnds, ...program, ...phone, dialogs, isHome };
+  return { ...backEnds, ...program, ...phone, dialogs, awaited, isHome };
 }
 
 test.each<MiniGameHost>(['wechat', 'bytedance'])(
   'the %s package starts where there is no browser, draws, and logs the player in',
   async kind => {
-    const { server, errors, screen, dialogs, isHome } = startPackage(kind);
+    const { server, errors, screen, dialogs, awaited, isHome } = startPackage(kind);
     await vi.waitFor(isHome, PATIENCE);
     expect(server.players.list[0]!.loginTime).toBeGreaterThan(0);
     expect([errors, dialogs]).toEqual([[], []]);
+    expect(awaited.megabytes).toBeLessThan(1.5);
     // A phone with three pixels a point draws no more than is seen.
     expect([screen.canvas!.width, screen.canvas!.height]).toEqual([780, 1688]);
   },

@@ -1,18 +1,26 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { application } from '#engine/application';
 import { sheetsInUse } from '#engine/bundles';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
+import type { RouteName } from '#messages/routes';
+import { contextOf } from '#server/context';
+import { admit, guildsOf, isFull } from '#server/features/guild/guilds';
 import { inTown } from '#server/features/town/index';
+import { tables } from '#server/tables';
+import { gameApi } from '#startup/game-api';
+import { hasDot } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { CycleOperType } from '#state/public-def/counters';
+import { sysData } from '#state/sys-data';
 import { showSystemStandby } from '#ui/home/info/standby';
 import { viewManage } from '#ui/views/view-manage';
 import { MapFigure } from '#ui/walk/map-figure';
 import { textOf } from '../../src/debug/shown';
 import { buildBundles } from '../../tools/vite/bundles';
-import { startPlay } from './bench';
-import { unlockAll } from './unlock';
+import { type Play, startPlay } from './bench';
+import { ageArea, unlockAll } from './unlock';
 
 test('a player arrives in a town with others in it, who come and go', async () => {
   const play = await startPlay();
@@ -95,6 +103,73 @@ test('every button of the home screen leads somewhere', async () => {
     await play.run(0.2);
   }
   expect(tapped.size).toBeGreaterThan(5);
+});
+
+/** Functions that show on the home screen, and those in which something waits, as the client knows it now. */
+function calls(): string[] {
+  const { sysFuncOpen } = sysData;
+  return tables.FunctionOpenRef.flatMap(({ refId, name }) => [
+    ...(sysFuncOpen.isFuncOpenHomeEnter(refId) ? [`${name} shows`] : []),
+    ...(hasDot(refId) ? [`${name} calls`] : []),
+  ]);
+}
+
+/** A guild of residents takes him in. */
+function joinGuild({ player }: Play): void {
+  const context = contextOf(player);
+  const area = context.areas.find(({ serverId }) => serverId === player.serverId)!;
+  const guild = guildsOf(context, area).find(guild => !isFull(guild))!;
+  guild.level = 3;
+  admit(context, guild, player);
+}
+
+test('what opens while one plays calls as it does after a new login', async () => {
+  const play = await startPlay();
+  ageArea(play.player, 40);
+  await play.reload();
+  for (const level of [10, 24, 45]) {
+    unlockAll(play.player);
+    play.player.info.level = level;
+    playerData.role._roleData.boxLevel = play.player.info.boxLevel;
+    await play.wait(playerData.role.getTask());
+    playerData.role.setLv(level);
+    await play.run(5);
+  }
+  joinGuild(play);
+  await play.run(5);
+  const online = calls();
+  await play.reload();
+  await play.run(5);
+  expect(online).toEqual(expect.arrayContaining(calls()));
+});
+
+test('what the server refuses at the start or at midnight is asked for again', async () => {
+  const play = await startPlay({ at: '23:58', errors: /onDayAlarmClock/ });
+  unlockAll(play.player);
+  joinGuild(play);
+  // What the first login brings for all of that is new in the bag.
+  await play.reload();
+  await play.run(5);
+  const request = vi.spyOn(gameApi, 'request');
+  await play.reload();
+  await play.run(5);
+  const usual = calls();
+  // Without these there is no game.
+  const routes = new Set(request.mock.calls.map(([route]) => route as RouteName));
+  for (const route of ['connector.loginHandler.login', 'area.areaHandler.enterArea'] as const)
+    routes.delete(route);
+  for (const route of routes) play.server.faults.plan(route, { refuse: 500 });
+  await play.reload();
+  await play.run(4);
+  expect(calls().length).toBeLessThan(usual.length);
+  await play.run(6);
+  expect(calls()).toEqual(expect.arrayContaining(usual));
+
+  play.player.cycles[CycleOperType.Day0_guild_donate] = 2;
+  playerData.cycle.updateData(CycleOperType.Day0_guild_donate, 2);
+  play.server.faults.plan('connector.playerHandler.getCycleRefresh', { refuse: 500 });
+  await play.run(120);
+  expect(playerData.cycle.getCysNum(CycleOperType.Day0_guild_donate)).toBe(0);
 });
 
 test('the menu behind the head leads to the settings and back', async () => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { Toggle } from '#engine/ui/toggle';
 import { settings } from '#settings';
+import { AreaStatus } from '#startup/web-server/enums';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { AGREED, CHOSEN_SERVER } from '#ui/start/areas';
@@ -138,4 +139,18 @@ test('an area under maintenance says so, and the running game goes on', async ()
   await play.run(0.2);
   expect(play.text('Canvas')).toContain('该服务器正在维护');
   expect([playerData.currentArea, playerData.isRestarting]).toEqual([currentArea, false]);
+});
+
+test('an area that the list calls closed can be entered when its server does not mind', async () => {
+  const play = await startPlay();
+  const area = play.server.areas.find(({ serverId }) => serverId === 7)!;
+  Object.assign(area, { toJSON: () => ({ ...area, status: AreaStatus.Under }) });
+  viewManage.open(DRD.viewObject.selectServerView);
+  await shown(play, '冒险2区');
+  await play.tap('冒险2区', 0.2);
+  await play.tap('7服 云上之城');
+  await play.until(() => playerData.currentArea?.serverId === 7, 'the game has started over');
+  expect(playerData.currentArea!.status).toBe(AreaStatus.Under);
+  await play.until(() => play.views().length > 0, 'the home screen shows');
+  expect(play.player.serverId).toBe(7);
 });

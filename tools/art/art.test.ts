@@ -15,8 +15,17 @@ test.each([
   ['skill/sword-clsh@red', 'skill/sword-clash'],
   ['skill/sword-clash@rad', 'skill/sword-clash@red'],
   ['part/sword_7', 'part/sword_1'],
+  ['view/test/sparks', 'view/test/spark'],
 ])('an unknown name %s is refused and %s proposed', (name, near) => {
   expect(resolveIcon(name)).toEqual({ error: expect.stringContaining(`did you mean ${near}?`) });
+});
+
+test('a PNG beside the markup is drawn as it is', async () => {
+  const found = resolveIcon('view/test/spark');
+  if ('error' in found) throw new Error(found.error);
+  const { width, height, pixels } = await renderAsync(found.svg);
+  const alphaAt = (x: number, y: number) => pixels[(y * width + x) * 4 + 3];
+  expect([width, height, alphaAt(24, 24), alphaAt(2, 2)]).toEqual([48, 48, 255, 0]);
 });
 
 test('pictures on a page do not overlap and keep within it', () => {

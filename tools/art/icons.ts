@@ -3,6 +3,7 @@ import { nearest } from '../nearest';
 import { emoji, glyphs, type Icon } from './icon-sets';
 import { kit } from './kit';
 import { modelParts } from './model-parts';
+import { ownNames, ownPicture } from './own-pictures';
 import { type Picture, toSvg } from './picture';
 import { type Fill, raised } from './shapes';
 
@@ -15,6 +16,7 @@ import { type Fill, raised } from './shapes';
  *   skill/sword-clash     a white sign; the sprite may tint it
  *   skill/sword-clash#ffd65a   in a colour
  *   skill/sword-clash@red      white on a coloured plate; @1 to @6 are the plates of the qualities
+ *   view/test/spark       a PNG that lies beside the markup
  */
 
 export type Resolved = { svg: string; picture: Picture } | { error: string };
@@ -64,8 +66,10 @@ function find(name: string): Picture | Resolved {
       ? square(folder === 'big' ? 2 * small : small, { ...icon, body: icon.body + (edges[rest] ?? '') })
       : missing(name, within(folder, emoji.names()));
   }
-  if (folder !== 'skill')
-    return missing(name, [...kit.keys(), 'emoji/...', 'big/...', 'part/...', 'skill/...']);
+  if (folder !== 'skill') {
+    const known = [...kit.keys(), ...ownNames(), 'emoji/...', 'big/...', 'part/...', 'skill/...'];
+    return ownPicture(name) ?? missing(name, known);
+  }
 
   const [, glyph = rest, color = '#fff', plate] = rest.match(/^([^#@]+)(#[\da-f]+)?(?:@(\w+))?$/) ?? [];
   const icon = glyphs.find(glyph);

@@ -137,6 +137,7 @@ it('an effect becomes markup of the game, with the pictures that it uses', () =>
 
   expect(markup).toContain(`<box name='火&lt;1>' width="10" height="10" at="100 -50" angle="90"`);
   expect(markup).toContain("<box name='smoke'");
+  expect(markup).toContain("picture='view/flame'");
   const system = Object.assign(new ParticleSystem(), JSON.parse(/saved='([^']*)'/.exec(markup)![1]!));
   expect(system).toMatchObject({
     duration: 2,

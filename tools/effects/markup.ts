@@ -22,8 +22,8 @@ function valuesOf(system: ParticleSystem): string {
   return text(Object.fromEntries(changed.map(({ name, now }) => [name, now])));
 }
 
-/** A tree of nodes as a prefab of the game. */
-export function markupOf(node: Node, indent = ''): string {
+/** A tree of nodes as a prefab of the game. Particles without a picture of their own are soft dots. */
+export function markupOf(node: Node, pictures: ReadonlyMap<Node, string>, indent = ''): string {
   const system = node.getComponent(ParticleSystem);
   const attributes = [
     `name=${quoted(node.name)}`,
@@ -34,8 +34,10 @@ export function markupOf(node: Node, indent = ''): string {
     system && `component="ParticleSystem" saved=${quoted(valuesOf(system))}`,
   ].filter(Boolean);
   const inside = [
-    ...(system ? [`${indent}  <asset ref="frame" picture="kit/particle"/>\n`] : []),
-    ...node.children.map(child => markupOf(child, `${indent}  `)),
+    ...(system
+      ? [`${indent}  <asset ref="frame" picture=${quoted(pictures.get(node) ?? 'kit/particle')}/>\n`]
+      : []),
+    ...node.children.map(child => markupOf(child, pictures, `${indent}  `)),
   ];
   const tag = `${indent}<box ${attributes.join(' ')}`;
   return inside.length > 0 ? `${tag}>\n${inside.join('')}${indent}</box>\n` : `${tag}/>\n`;

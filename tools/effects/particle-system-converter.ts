@@ -32,6 +32,8 @@ const UNIT = 100;
 
 const META = '.meta';
 
+const MAIN_TEXTURE = '_MainTex';
+
 const RenderMode = { stretched: 1, mesh: 4, none: 5 } as const;
 
 /** To what particles turn their faces, by the codes of the files. */
@@ -61,6 +63,8 @@ export class ParticleSystemConverter extends Component {
   guid2file: ReadonlyMap<string, SourceFile> = new Map();
   /** Takes a file along that an effect uses. */
   doCopySourceFile: (path: string) => void = () => {};
+  /** What the particles of a node look like. */
+  readonly textures = new Map<Node, string>();
 
   createPrefab(documents: readonly SourceDocument[]): void {
     const objects: GameObject[] = [];
@@ -179,7 +183,7 @@ export class ParticleSystemConverter extends Component {
     renderer.renderMode = Number(source.m_RenderMode);
     renderer.alignSpace = alignments[source.m_RenderAlignment] ?? AlignSpace.view;
     renderer.sortingFudge = -Number(source.m_SortingFudge);
-    this.#copyTextures(source.m_Materials[0]);
+    this.#copyTextures(source.m_Materials[0], node);
     if (renderer.renderMode === RenderMode.stretched) {
       renderer.velocityScale = Number(source.m_VelocityScale);
       renderer.lengthScale = Number(source.m_LengthScale);
@@ -187,19 +191,24 @@ export class ParticleSystemConverter extends Component {
     else if (renderer.renderMode === RenderMode.none) CCWarn('particles cannot be left undrawn');
   }
 
-  #copyTextures(material: Reference | undefined): void {
+  #copyTextures(material: Reference | undefined, node: Node): void {
     if (!material || isNone(material)) return;
     const { Material } = this.guid2file.get(material.guid ?? '') ?? {};
     for (const entry of Material?.m_SavedProperties.m_TexEnvs ?? [])
-      for (const { m_Texture } of Object.values(entry))
-        if (!isNone(m_Texture) && !this.#copy(m_Texture)) CCLog('texEnv:', entry);
+      for (const [place, { m_Texture }] of Object.entries(entry)) {
+        if (isNone(m_Texture)) continue;
+        const path = this.#copy(m_Texture);
+        if (!path) CCLog('texEnv:', entry);
+        else if (place === MAIN_TEXTURE) this.textures.set(node, path);
+      }
   }
 
-  /** False when nobody knows the file. */
-  #copy(reference: Reference | undefined): boolean {
+  /** Its path, unless nobody knows the file. */
+  #copy(reference: Reference | undefined): string | undefined {
     const file = reference && !isNone(reference) ? this.guid2file.get(reference.guid ?? '') : undefined;
-    if (file) this.doCopySourceFile(file.fullpath.slice(0, -META.length));
-    return !!file;
+    const path = file?.fullpath.slice(0, -META.length);
+    if (path) this.doCopySourceFile(path);
+    return path;
   }
 }
 

@@ -2,6 +2,7 @@ import { resolve } from 'node:path';
 import { build, type Rolldown } from 'vite';
 import { FEATURES, PARTS } from '#host/program-files';
 import { gapsFirst } from './gaps-first';
+import { guardFields } from './guard-fields';
 
 const root = resolve(import.meta.dirname, '../..');
 
@@ -13,8 +14,8 @@ export async function buildCode(): Promise<Map<string, string>> {
     logLevel: 'error',
     build: {
       write: false,
-      // The oldest engine that the hosts still run on.
-      target: 'safari15',
+      // The hosts still run on version 15, too; `guardFields` makes up for it.
+      target: 'safari16',
       modulePreload: false,
       rolldownOptions: {
         input: {
@@ -31,5 +32,7 @@ export async function buildCode(): Promise<Map<string, string>> {
       },
     },
   })) as Rolldown.RolldownOutput;
-  return new Map(output.flatMap(file => (file.type === 'chunk' ? [[file.fileName, file.code]] : [])));
+  return new Map(
+    output.flatMap(file => (file.type === 'chunk' ? [[file.fileName, guardFields(file.code)]] : [])),
+  );
 }

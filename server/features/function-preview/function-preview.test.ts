@@ -12,10 +12,10 @@ it('pays for functions that have opened, each once, also within one request', ()
   const claim = (id: string) => () => bob.ask('connector.playerHandler.systemForecastGet', { id });
   bob.player.info.level = 23;
   contextOf(bob.player).reach(value_playerLevel, 23);
-  const [gems, all] = [bob.player.items[1006] ?? 0, '1108,1109'];
+  const [gems, all] = [bob.player.items[1006] ?? 0, '1018,1019'];
   const tries = [
-    claim('1108,1108'),
-    claim('1108,1101'),
+    claim('1018,1018'),
+    claim('1018,1011'),
     claim('7'),
     claim('x'),
     claim(''),
@@ -23,5 +23,5 @@ it('pays for functions that have opened, each once, also within one request', ()
     claim(all),
   ];
   expect(asks(...tries)).toEqual([false, false, false, false, true, true, false]);
-  expect([bob.player.previews, bob.player.items[1006]! - gems]).toEqual([[1108, 1109], 190]);
+  expect([bob.player.previews, bob.player.items[1006]! - gems]).toEqual([[1018, 1019], 190]);
 });

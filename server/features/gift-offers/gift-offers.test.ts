@@ -91,5 +91,9 @@ it.each(tables.roleRef.map(({ id, name }) => [name, id]))(
     ask('connector.equipHandler.skinActive', { skinId: look.id });
     expect(ask('connector.equipHandler.skinSortSet', { typeToSort: { [look.type]: look.id } })).toEqual({});
     expect(others).toEqual([]);
+    // Nor does the shop sell him the same once more.
+    const { id: typeId } = tables.shopRef.find(({ rewards: [first] }) => first?.[0] === robe)!;
+    const order = { type: rechargeType.shopGift, typeId };
+    expect(ask('connector.shopHandler.rechargeCreate', order).errorCode).toBeGreaterThan(0);
   },
 );

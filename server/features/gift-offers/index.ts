@@ -2,15 +2,14 @@ import { isOfUse, rewardsFor } from '#features/gift-offers/rewards';
 import type { GiftRow } from '#features/shop/rows';
 import { FIRST_CAREER } from '#server/careers';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
-import { type Cost, giveAll, held, itemRow } from '#server/items';
-import { owns } from '#server/looks';
+import { giveAll } from '#server/items';
+import { hasFashion } from '#server/looks';
 import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { meets } from '#server/tasks';
 import { dayNumber } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
-import { ItemType } from '#state/public-def/items';
 import { GiftType, rechargeType, SHOUCHONGDISCOUNTID, SHOUCHONGID } from '#state/public-def/recharge';
 
 /** A gift and when its offer began, in server seconds. */
@@ -53,13 +52,9 @@ const careerOf = ({ info }: Player) => info.roleType ?? FIRST_CAREER;
 /** He can use what it brings, and has no such look yet. */
 function isFor(player: Player, gift?: GiftRow): boolean {
   const [rewards] = gift?.rewards ?? [];
-  const has = ([itemId]: Cost) => {
-    if (itemRow(itemId)?.type !== ItemType.ItemTypeFashion) return false;
-    const look = tables.dressSumRef.find(({ default: price }) => price?.[0] === itemId);
-    return held(player, itemId) > 0 || (!!look && owns(player, look));
-  };
   const career = careerOf(player);
-  return isOfUse(career, rewards, tables) && !rewardsFor(career, rewards, tables).some(has);
+  const own = rewardsFor(career, rewards, tables);
+  return isOfUse(career, rewards, tables) && !own.some(([itemId]) => hasFashion(player, itemId));
 }
 
 const isBought = ([, , bought]: readonly number[]) => bought === 1;

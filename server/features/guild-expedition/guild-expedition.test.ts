@@ -12,8 +12,11 @@ function newcomer(game: InProcess, name: string): Friend {
   unlock(friend.player, Functions.GUILD);
   friend.ask('area.guildBaseHandler.onNewJoinGuild', {});
   unlock(friend.player, Functions.GUILD_EXPEDITION);
-  // As strong as some who live there.
+  // As strong as some who live there, who have pets as well.
   friend.player.info.level = 80;
+  const { items, pets } = friend.player;
+  pets.schemes[pets.scheme] = [11_804, 11_904, 12_004, 11_104, 11_204];
+  for (const id of pets.schemes[pets.scheme]!) items[id] = 1;
   return friend;
 }
 

@@ -9,6 +9,7 @@ import { sendMail } from '#server/people/mail';
 import { meanwhile } from '#server/people/meanwhile';
 import { areasAround, rankIn, rankingPage } from '#server/people/rankings';
 import { findResident, residentsOf } from '#server/people/residents';
+import { fightingStrengthOf } from '#server/people/strength';
 import { type Player, showOf } from '#server/players';
 import type { Random } from '#server/random';
 import { everywhere, shared } from '#server/shared';
@@ -82,7 +83,8 @@ function attack(player: Player, context: Context, at: number, luck: Random): voi
     .flatMap(serverId => residentsOf(context, serverId))
     .filter(other => isNear(other.fightScore, own) && scoreOfResident(context, other) > 0);
   const other = luck.pick(others);
-  if (!other || !beats(other.fightScore, own, luck)) return;
+  if (!other || !beats(fightingStrengthOf(context, other.id), fightingStrengthOf(context, player.id), luck))
+    return;
   const score = take(context, other.id, player.id);
   note(context, player, context.players.find(other.id)!, 2, score, at);
 }

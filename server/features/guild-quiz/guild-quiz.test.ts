@@ -30,7 +30,7 @@ test('who is right is paid and goes on, who is wrong waits for the next round', 
   expect(ann.heard('onQuizContestPlayerJoin')).toHaveLength(2);
   expect(say(ann, 1)).toMatchObject({ errorCode: 500 });
 
-  game.clock.advance(295 * SECOND);
+  game.clock.advance(55 * SECOND);
   const truth = () => Number(trueStatements.includes(info(ann).questionId!));
   const { status, round, question, questionTotal } = info(ann);
   expect([status, round, question, questionTotal]).toEqual([2, 1, 1, 10]);

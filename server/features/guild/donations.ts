@@ -4,7 +4,7 @@ import { tables } from '#server/tables';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { asMember, earn } from './guilds';
+import { asMember, earn, tellAll } from './guilds';
 
 const { DonationConsumption, DonationExperience, DonationRewards } = tables.guildParameterRef;
 const { Day0_guild_donate: GIVEN_TODAY } = CycleOperType;
@@ -20,6 +20,7 @@ export default {
       const consumeItems = pay(player, cost);
       player.cycles[GIVEN_TODAY] = count + 1;
       earn(context, guild, member, DonationExperience[count]!);
+      tellAll(context, guild);
       context.count(TaskConditionType.alone_guildDonate);
       return { consumeItems, reward: giveAll(player, [DonationRewards[count]!]), count: count + 1 };
     }),

@@ -8,7 +8,7 @@ import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType, GuildFarewell } from '#state/public-def/guild';
 import { unlock } from '#tests/play/unlock';
-import { earn, findGuild, guildOf, leaderOf, memberOf } from './guilds';
+import { findGuild, guildOf, leaderOf, memberOf } from './guilds';
 
 const { hz, fhz, ghbb, jy, cy } = __GuildPosType;
 const DAY = 86_400;
@@ -124,10 +124,13 @@ test('donations cost more each time, raise the guild, and open what belongs to i
     { errorCode: 500 },
   ]);
   expect(guild.exp).toBe(70);
-  earn(game.server, guild, memberOf(guild, ann.player.id)!, 60);
+  // Two of them can do it in an evening.
+  const [bob] = others as [Friend];
+  bob.player.items[1002] = 2000;
+  for (let count = 0; count < 3; count++) bob.ask('connector.guildHandler.onDonate', {});
   const opened = (friend: Friend) => isOpenTo(friend.player, Functions.GUILD_BOSS);
   expect([guild.level, opened(ann), opened(others[0]!)]).toEqual([2, true, true]);
-  expect(others[0]!.heard('onUpdateGuildInfo').at(-1)).toMatchObject({ info: { level: 2, exp: 0 } });
+  expect(others[0]!.heard('onUpdateGuildInfo').at(-1)).toMatchObject({ info: { level: 2, exp: 10 } });
   ann.ask('area.guildBaseHandler.onKickout', { uid: others[0]!.player.id });
   expect(opened(others[0]!)).toBe(false);
 });

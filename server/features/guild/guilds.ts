@@ -265,24 +265,22 @@ export function tellAll(world: World, guild: Guild): void {
 const giftsTo = (gid: number): string => `gifts ${gid}`;
 export const visitsTo = (gid: number): string => `visits ${gid}`;
 
-/** Experience that a member brings his guild. */
+/** Experience that a member brings his guild; who calls this tells the others. */
 export function earn(world: World, guild: Guild, member: Member, exp: number, at = world.now): void {
   const day = dayNumber(at);
   if (member.day !== day) Object.assign(member, { day, today: 0 });
   member.today += exp;
   member.given += exp;
   guild.exp += exp;
-  let hasGrown = false;
+  const before = guild.level;
   while (guild.level < guildLevelRef.length && guild.exp >= levelRow(guild).experience) {
     guild.exp -= levelRow(guild).experience;
     guild.level++;
-    hasGrown = true;
     guild.events = [{ event: 1, lv: guild.level, time: at }, ...guild.events].slice(0, EVENT_LOG_MAX);
   }
-  if (!hasGrown) return;
+  if (guild.level === before) return;
   for (const player of playersIn(world, guild))
     contextOf(player).reach(TaskConditionType.value_guildLevel, guild.level);
-  tellAll(world, guild);
 }
 
 /** Donations that one of the townsfolk makes a day, and what each brings: few give gems. */
@@ -297,8 +295,11 @@ const gifts = [
 export function growBySelf(world: World, guild: Guild): void {
   const folk = guild.members.filter(({ id }) => livesThere(id));
   if (folk.length === 0) return;
+  let given = 0;
   meanwhile(world, guild, giftsTo(guild.gid), folk.length * GIFTS_A_DAY, (at, luck) => {
     const { exp } = luck.weighted(gifts, ({ weight }) => weight)!;
     earn(world, guild, luck.pick(folk)!, exp, at);
+    given += exp;
   });
+  if (given > 0) tellAll(world, guild);
 }

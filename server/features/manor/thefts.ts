@@ -8,6 +8,7 @@ import { fight, fighterOf } from '#server/fight-records';
 import { change, give, held } from '#server/items';
 import { meanwhile } from '#server/people/meanwhile';
 import { residentsOf } from '#server/people/residents';
+import { fightingStrengthOf } from '#server/people/strength';
 import { isTownsman } from '#server/people/townsfolk';
 import { frameOf, type Player } from '#server/players';
 import { luckOf, type Random } from '#server/random';
@@ -106,9 +107,7 @@ const WATCHFUL = 0.15;
 
 function notices(world: World, owner: Player, { thief, crop, plot }: Theft): boolean {
   if (!isTownsman(owner) || luckOf('watch', owner.id, crop, plot).next() > WATCHFUL) return false;
-  const other = world.players.find(thief);
-  const scoreOf = (player: Player) => contextOf(player).totals().fightScore;
-  return !!other && scoreOf(owner) > scoreOf(other);
+  return fightingStrengthOf(world, owner.id) > fightingStrengthOf(world, thief);
 }
 
 const theftEnds = timer(

@@ -2,11 +2,12 @@ import { MOST_WEAK, PROTECTED, ROB_PAUSE, WEAK_TIME } from '#features/practice/r
 import type { FightRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
 import { type Context, refuse, type World } from '#server/feature';
-import { beats, decided, fighterOf, powerOf } from '#server/fight-records';
+import { beats, decided, fighterOf, powerOf, withBuffs } from '#server/fight-records';
 import { give } from '#server/items';
 import { sendMail } from '#server/people/mail';
 import { meanwhile } from '#server/people/meanwhile';
 import { residentsOf } from '#server/people/residents';
+import { fightingStrengthOf } from '#server/people/strength';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
@@ -122,8 +123,8 @@ export function beginAttack(player: Player, place: Place, pos: number, context: 
   const { layers } = weaknessOf(player, now);
   const hp = healthAfter(point, powerOf(left!) * (1 - WEAKNESS * layers), powerOf(right!), random);
   const weakness = sys.getPratiseBuffConf(layers)?.attr;
-  const buffs = [...(left!.buffs ?? []), ...(weakness ? [{ value: [weakness] }] : [])];
-  const record = decided([{ ...left!, buffs }], [right!], hp > 0 ? 1 : 0, random.below(2 ** 32));
+  const tired = withBuffs(left!, ...(weakness ? [[weakness]] : []));
+  const record = decided([tired], [right!], hp > 0 ? 1 : 0, random.below(2 ** 32));
   const end = now + WATCH;
   point.fightUntil = end;
   player.practiceAttack = { place, pos, time: point.time, hp, end, record };
@@ -162,10 +163,7 @@ function attackBy(world: World, robber: Player, uid: number, mid: number, random
   const { place, point } = findHalo(world, uid, mid) ?? {};
   if (!place || !point || (point.fightUntil ?? 0) > world.now) return;
   const guard = guardOf(place, point);
-  const [ours, theirs] = [robber.id, guard].map(id => {
-    const fighter = world.players.find(id);
-    return fighter ? contextOf(fighter).totals().fightScore : 0;
-  });
+  const [ours, theirs] = [robber.id, guard].map(id => fightingStrengthOf(world, id));
   if (robber.id !== guard) hit(world, place, point, robber, healthAfter(point, ours!, theirs!, random));
 }
 

@@ -50,7 +50,7 @@ it('speeds the income up as often as the cards allow', () => {
   const { bob, buy, speedUp } = start();
   bob.player.items[1006] = 1000;
   const tries = (iType: number) => [1, 2, 3, 4].filter(() => speedUp(iType)).length;
-  expect([1, 2, 3, 4, 5].map(tries)).toEqual([1, 0, 3, 0, 0]);
+  expect([1, 2, 3, 4, 5].map(tries)).toEqual([1, 0, 2, 0, 0]);
   for (const card of [MONTH_CARD, LIFE_CARD, LIFE_CARD_2]) buy(card);
   expect([1, 2, 3, 4].map(tries)).toEqual([0, 3, 0, 2]);
 });

@@ -54,6 +54,13 @@ export default {
       Object.entries(talents).flatMap(([id, level]) => trees.findTalant(Number(id), level)?.attr ?? []),
     );
   },
+  buffs({ talents = {} }) {
+    return Object.entries(talents).flatMap(([id, level]) => {
+      const skill = trees.findTalant(Number(id), level)?.skill;
+      const [buffId, ...values] = tables.skillRef?.find(({ Id }) => Id === skill)?.effect ?? [];
+      return buffId ? [[buffId, ...values] as const] : [];
+    });
+  },
   needs: Functions.TALENTS,
   services: [
     serve('connector.roleHandler.onTalentInfo', recordOf),

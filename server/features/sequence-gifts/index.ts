@@ -22,12 +22,21 @@ const MONEY = 1;
 const giftOf = (id: number): OrderGiftRow =>
   tables.orderGift.find(row => row.id === id) ?? refuse('no such gift');
 
-/** Each group begins once, when the player has come far enough. */
+/** It has time and gifts left. */
+function runs({ sequenceGifts }: Player, groupId: number, now: number): boolean {
+  const group = sequenceGifts?.[groupId];
+  const isLeft = (row: OrderGiftRow) => row.group === groupId && !group?.taken.includes(row.id);
+  return !!group && group.endTime > now && tables.orderGift.some(isLeft);
+}
+
+/** Each group begins once, when the player has come far enough and no other one of its kind hides it. */
 function begin(player: Player, now: number): void {
   if (!isOpenTo(player, Functions.SEQUENCE_GIFTS)) return;
   player.sequenceGifts ??= {};
-  for (const { id, open, hours } of tables.orderGiftGroup) {
+  const groups = tables.orderGiftGroup;
+  for (const { id, type, open, hours } of groups) {
     if (player.sequenceGifts[id] || !open.every(condition => meets(player, condition))) continue;
+    if (groups.some(other => other.type === type && runs(player, other.id, now))) continue;
     player.sequenceGifts[id] = { endTime: now + hours * HOUR, taken: [] };
   }
 }

@@ -5,6 +5,7 @@ import { meetsNow } from '#server/activities';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, type Goods, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, pay } from '#server/items';
+import { hasFashion } from '#server/looks';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber, nextMonthStart, weekNumber } from '#startup/game-calendar';
@@ -77,6 +78,9 @@ function checkOffer(player: Player, row: ShopRow, times = 1): void {
   if (otherLimitation.length > 0 && !otherLimitation.some(holds)) refuse('not reached yet');
   if (closeCondit.length > 0 && holds(closeCondit)) refuse('the offer is over');
   const totalOf = (id: number) => player.purchases.total[id] ?? 0;
+  const [[itemId = 0] = []] = row.rewards;
+  // He may have got it otherwise.
+  if (row.type === _ShopType.FASHION && hasFashion(player, itemId)) refuse('has it already');
   if (row.type === _ShopType.CHAIN) {
     if (!isChainOffered(row, tables.shopRef, totalOf))
       refuse('another one comes first, or has taken its place');

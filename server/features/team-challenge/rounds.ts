@@ -2,7 +2,7 @@ import type { ChapterRow } from '#features/team-challenge/rows';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
 import { type Context, refuse, type World } from '#server/feature';
-import { fight, fighterOf } from '#server/fight-records';
+import { fight, fighterOf, withBuffs } from '#server/fight-records';
 import { findTeam, playersOf, type Team, teamOf } from '#server/people/teams';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
@@ -40,8 +40,6 @@ declare module '#server/people/teams' {
 const CHOICE = 2;
 const PATIENCE = 20;
 const FORGOTTEN = 300;
-/** What a chosen buff adds to the worth of a fighter. */
-const BUFF_WORTH = 0.06;
 
 function ownTeam(side: Side, player: Player, context: Context): Team {
   return teamOf(context, side.type, player) ?? refuse('in no such team', ErrorCodes.activity_not_team);
@@ -82,22 +80,11 @@ export function enter(side: Side, player: Player, context: Context): object {
 const chapterOf = ({ type }: Team, { difficulty, level }: Run): ChapterRow =>
   rows.getChapters(sideOf(type)!.stage, difficulty)[level - 1]!;
 
-/** Buffs count when the round is decided, and act when it is shown. */
-function withBuffs(fighter: FighterRecord, { buffs }: Run): FighterRecord {
-  const worth = 1 + BUFF_WORTH * (buffs[fighter.id!]?.length ?? 0);
-  const attrs = Object.entries(fighter.attrs ?? {}).map(([id, value]) => [id, value * worth]);
-  return { ...fighter, attrs: Object.fromEntries(attrs) };
-}
-
 function beginRound(world: World, team: Team, run: Run): void {
   run.level++;
   run.done = [];
   const boss = bossOf(chapterOf(team, run));
-  const record = fight(
-    run.fighters.map(fighter => withBuffs(fighter, run)),
-    [boss],
-    world.random,
-  );
+  const record = fight(run.fighters, [boss], world.random);
   run.isWon = record.winSide === 0;
   const leftFights = run.fighters.map(fighter => ({ ...fighter, lifePerc: Number(run.isWon) }));
   run.record = { ...record, leftFights };
@@ -148,9 +135,7 @@ function choose(run: Run, id: number, buffId: number): void {
   if (buffId === 0) return;
   const { buff } = rows.teamChallengeBuffConfig.find(row => row.id === buffId)!;
   run.buffs[id] = [...(run.buffs[id] ?? []), buffId];
-  run.fighters = run.fighters.map(fighter =>
-    fighter.id === id ? { ...fighter, buffs: [...(fighter.buffs ?? []), { value: [buff] }] } : fighter,
-  );
+  run.fighters = run.fighters.map(fighter => (fighter.id === id ? withBuffs(fighter, [buff]) : fighter));
 }
 
 /** The chapter counts for all members as soon as one of them has seen its end. */

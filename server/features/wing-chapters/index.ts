@@ -11,7 +11,7 @@ import type { FighterRecord, FightRecord } from '#messages/records/fight-record'
 import type { ItemChange } from '#messages/records/item-change';
 import { serverDay } from '#server/areas';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
-import { fight, fighterOf, monsterFighter } from '#server/fight-records';
+import { fight, fighterOf, monsterFighter, withBuffs } from '#server/fight-records';
 import { type Cost, giveAll, held, pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
@@ -49,10 +49,6 @@ const { exploreNum, jump, monsterItems, restoreTime } = rows.LevelConfigRef;
 
 /** What the client acts on. */
 const Refused = { noPoints: 794, petsAreAway: 799 } as const;
-
-/** By how much each buff of the chapter, and an item, make a hero stronger for the server, in units of 100,000. */
-const BUFF = 5000;
-const ITEM = 20_000;
 
 // Exploration points
 
@@ -134,15 +130,18 @@ function struggle(
   const isCrushed = jump.some(([id, day]) => id === event.id && serverDay(player, context) >= day);
   if (isCrushed) return {};
   if (item === MONSTER_BANE) return { costs };
-  const help = state.buffs.length * BUFF + (item === undefined ? 0 : ITEM);
   const hero = fighterOf(player.id, context)!;
   const side = event.effect.flatMap(([id, level, count]) => {
     const own = event.type === monsterWeek ? rows.getBossLevel(event.id, state.bossLevel) : level;
     const monster = monsterFighter(id, own)!;
     return Array.from({ length: count }, () => raised(monster, rows.getHardConf(state.model)?.[2] ?? 0));
   });
-  const buffs = [...(hero.buffs ?? []), ...state.buffs.map(id => ({ value: [id] }))];
-  return { costs, record: fight([{ ...raised(hero, help), buffs }], side, context.random) };
+  // What the item gives: an advantage to the hero, or a weakness to his enemies.
+  const aid = tables.itemRef.find(({ id }) => id === item)?.effect ?? [];
+  const [ours, theirs] = Number(aid[1]) < 0 ? [[], [aid]] : [[aid], []];
+  const left = withBuffs(hero, ...state.buffs.map(id => [id]), ...ours);
+  const right = side.map(monster => withBuffs(monster, ...theirs));
+  return { costs, record: fight([left], right, context.random) };
 }
 
 const { atk, def, fin_atk, fin_def, fin_hp, fin_spd, hp, spd } = AttrType;

@@ -138,6 +138,7 @@ export function setBuffs(unit: CObject, buffs: readonly BuffData[]): Promise<voi
       unit.flushSkillSpeed();
       unit._initSkillBuff = false;
       unit.setSkillBuffs();
+      unit.ff?.exBuff223();
       resolve();
     };
     unit._initSkillBuff = true;

@@ -35,7 +35,7 @@ export default feature({
       rewards: () => sysData.sysCopy.copyParamRef.FirstChallenge,
     },
   },
-  atHome: { abyss: getWorldBossInfo },
+  atHome: { [Functions.ABYSS]: getWorldBossInfo },
   returned: refresh,
   pushes: { onDailyClear: refresh },
 });

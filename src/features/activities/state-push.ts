@@ -28,7 +28,7 @@ export function takeActivityState({
   const record = kind && parse(data);
   if (!record) return;
   playerData.actAlchemyData[activityId] = record;
-  const activity = playerData.activityData?.activityMap.get(activityId);
+  const activity = playerData.activityData.activityMap.get(activityId);
   if (activity) {
     activity.redPoint = redpoint;
     kind.recordCame?.(activity, record);
@@ -39,7 +39,7 @@ export function takeActivityState({
 
 /** Something else has happened there. The kind hears of it before all views do. */
 export function takeActivityNotice({ activityId = 0, msg = '' }: PushOf<'pushActivityDetail'>): void {
-  const row = sysData.sysActivity?.activityConfigs.get(activityId);
+  const row = sysData.sysActivity.activityConfigs.get(activityId);
   const notice = parse(msg);
   if (row && notice) activityKind(row.modelId)?.noticeCame?.(activityId, notice);
   overallEventTarget.emit('PushActivityDetail', { activityId, msg });

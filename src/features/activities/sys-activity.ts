@@ -132,9 +132,9 @@ export class SysActivity {
 
   /** The activity of that kind that runs with this value among its `clientData`. */
   getActCommonVoByClientId(clientId: number, modelId: number): ActivityRow | undefined {
-    const times = playerData.activityData?.activityTimeMap;
+    const times = playerData.activityData.activityTimeMap;
     return [...this.activityConfigs.values()].find(
-      row => row.modelId === modelId && row.clientData.includes(clientId) && (times?.get(row.id) ?? 0) > 0,
+      row => row.modelId === modelId && row.clientData.includes(clientId) && (times.get(row.id) ?? 0) > 0,
     );
   }
 

@@ -6,7 +6,7 @@ import { sysData } from '#state/sys-data';
 
 /** The event that pays for the use of a system; of several the last one. */
 export function eventOf(system: SystemActiveType): Activity | undefined {
-  const running = [...(playerData.activityData?.activityMap.values() ?? [])];
+  const running = [...playerData.activityData.activityMap.values()];
   return running.findLast(
     ({ actId, actType }) =>
       actType === ACTIVITY_MODE_TYPE.SYSTEM_ACTIVE &&

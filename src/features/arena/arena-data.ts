@@ -28,7 +28,7 @@ export class ArenaData {
   /** Tickets of the arena that can be held; boxes give none beyond them. */
   get maxTickets(): number {
     const cards = playerData.activityRechargeData;
-    const hasLifeCard = cards?.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD)?.effect === 1;
+    const hasLifeCard = cards.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD)?.effect === 1;
     const more = hasLifeCard ? cards.getEffectValue(PRIVILEGE_EFFECT.TIAOZHAN_MAX) : 0;
     return sysData.sysArena.arenaData.everydayNum + more;
   }

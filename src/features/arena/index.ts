@@ -31,6 +31,7 @@ export default feature({
       },
     },
   },
+  atHome: { [Functions.ARENA]: () => playerData.arenaData.getArenaTreasureBoxData() },
   // A draw whose answer was lost has been made.
   returned: () => playerData.arenaData.getArenaTreasureBoxData(),
 });

@@ -5,7 +5,6 @@ import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import type { ItemChange } from '#messages/records/item-change';
-import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, markForToday } from '#state/utils';
 import { nameForPlayer } from '#ui/common/items/item-texts';
@@ -31,6 +30,9 @@ export class SysClayjarGetTipsItem extends Component {
 /** From the upper edge of the screen: in the sky, below the title of the stage. */
 const PLACE = 325;
 
+/** Seconds from one look at what else there is to the next. */
+const LOOK = 0.1;
+
 /** Seconds in which more items than there is room for pass by. */
 const PASSING = 3.5;
 
@@ -45,13 +47,13 @@ export class SysClayjarGetTips extends ItemsGotTips {
   dTime = 5;
 
   override onLoad(): void {
-    for (const event of ['ViewObjectShow', 'ViewObjectClose'] as const)
-      overallEventTarget.on(event, this.#giveWay, this);
+    this.schedule(this.#giveWay, LOOK);
   }
 
-  /** Its time stands still meanwhile. */
+  /** To other views, and to whoever shows the player what to tap. Its time stands still meanwhile. */
   #giveWay = (): void => {
-    this.node.active = !this.view || viewManage.isOnTop(this.view);
+    const isSeen = !this.view || viewManage.isOnTop(this.view);
+    this.node.active = isSeen && !viewManage.guideMask?.isGuide;
   };
 
   showMsg(entries: readonly ItemChange[]): void {

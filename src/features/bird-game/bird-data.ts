@@ -18,8 +18,7 @@ const { BOBO_ADVENTURE, BOBO_ADVENTURE_2 } = ACTIVITY_MODE_TYPE;
 
 /** The activity of a kind that runs now, or 0. */
 export const runningOf = (kind: number): number =>
-  [...(playerData.activityData?.activityMap.values() ?? [])].find(({ actType }) => actType === kind)?.actId ??
-  0;
+  [...playerData.activityData.activityMap.values()].find(({ actType }) => actType === kind)?.actId ?? 0;
 
 /** Something can be claimed. */
 export function birdWaits(actId: number, record: BirdRecord | undefined): boolean {

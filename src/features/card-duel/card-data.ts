@@ -38,12 +38,12 @@ export class MinigameCardData {
   #playEnd = 0;
 
   get activityId(): number {
-    return playerData.activityData?.activityMap.has(this.actId) ? this.actId : this.parkId;
+    return playerData.activityData.activityMap.has(this.actId) ? this.actId : this.parkId;
   }
 
   /** The activity that is always there. */
   get parkId(): number {
-    const running = playerData.activityData?.activityMap.values() ?? [];
+    const running = playerData.activityData.activityMap.values();
     return [...running].find(({ actType }) => actType === POKER_NORMAL)?.actId ?? 0;
   }
 

@@ -113,7 +113,7 @@ export class ChatData {
 
 /** An invitation to a team, by somebody who cannot know that the player wants none. */
 export function isRefusedInvitation({ content, toId }: ChatRecord): boolean {
-  const refuses = Number(playerData.role?.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) > 0;
+  const refuses = Number(playerData.role.detailExtend?.[PlayerDetailExtendKey.teamReject] ?? 0) > 0;
   const kind = cardOf(content)?.type ?? 0;
   return refuses && toId === playerData.getPlayerId() && ChatData.teamMsgTypeList.includes(kind);
 }
@@ -124,7 +124,7 @@ function isForPlayer(record: ChatRecord): boolean {
   const isNear = isSameServer(record.showInfo?.serverId ?? 0);
   switch (card?.type) {
     case ChatMsgType.GVG_NOTICE: {
-      const post = playerData.guild?.getSelfPos?.();
+      const post = playerData.guild.getSelfPos?.();
       const isLeader = post === __GuildPosType.hz || post === __GuildPosType.fhz;
       return isLeader || card.gvgData?.msgId !== LEADERS_NOTICE;
     }

@@ -42,7 +42,7 @@ export class ChatSystemService extends Component {
   }
 
   getSystemTextList(space: TipTime = TipTime.now): string[] {
-    const stage = playerData.role?._roleData.stageId ?? 0;
+    const stage = playerData.role._roleData.stageId ?? 0;
     return sysData.sysChat.chatSystemRefs
       .filter(({ range: [from, to], ...row }) => row.space === space && from <= stage && stage < to)
       .map(({ name }) => name);

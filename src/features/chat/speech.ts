@@ -24,7 +24,7 @@ const HINT = '请输入聊天内容';
 
 function ownShow(): PlayerShow {
   const { sex } = playerData.role._roleData;
-  return { ...playerData.getPlayerShow(), sex, guildPos: playerData.guild?.getSelfPos?.() ?? 0 };
+  return { ...playerData.getPlayerShow(), sex, guildPos: playerData.guild.getSelfPos?.() ?? 0 };
 }
 
 /** What the player himself says in the open channel: texts, faces, and cards that he was asked to share. */

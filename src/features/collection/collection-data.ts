@@ -99,7 +99,7 @@ export class CollectionData {
   }
 
   checkCollectionSummonRed(): boolean {
-    return playerData.summonData?.checkSummonRed(this.pool) ?? false;
+    return playerData.summonData.checkSummonRed(this.pool);
   }
 
   checkCollectionRed(): boolean {

@@ -28,7 +28,7 @@ export interface TicketsLeft {
 /** What a privilege card that is in force adds to the tickets of a day. */
 export function cardBonus(card: PRIVILEGE_CARD_ID, effect: PRIVILEGE_EFFECT): number {
   const cards = playerData.activityRechargeData;
-  return cards?.getCardInfo(card)?.effect === 1 ? cards.getEffectValue(effect) : 0;
+  return cards.getCardInfo(card)?.effect === 1 ? cards.getEffectValue(effect) : 0;
 }
 
 /** Tickets of a day. */

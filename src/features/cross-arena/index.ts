@@ -2,18 +2,16 @@
 
 import { CrossArenaState } from '#features/arena/arena-data';
 import { gameApi } from '#startup/game-api';
-import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { owned } from '#ui/common/belongings';
 import { viewManage } from '#ui/views/view-manage';
-import { CrossArenaClock } from './clock';
+import { CrossArenaClock, fetchSeason } from './clock';
 import { openShop } from './shop/open-shop';
 
 /** How often the player can still fight, or why he cannot. */
@@ -51,8 +49,6 @@ export default feature({
       },
     },
   },
-  async returned() {
-    await playerData.arenaData.loginGetCrossArenaData();
-    tellRed(RedPointType.crossArena);
-  },
+  atHome: { [Functions.CROSS_ARENA]: fetchSeason },
+  returned: fetchSeason,
 });

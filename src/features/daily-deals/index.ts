@@ -36,7 +36,7 @@ export default feature({
         isOpen(Functions.DAILY_DEAL) && playerData.redData.getRedDataByType(RedPointType.dailyDeal) === 1,
     }),
   },
-  atHome: { dailyDeals: fetchDeals },
+  atHome: { [Functions.DAILY_DEAL]: fetchDeals, [Functions.SECOND_DAILY_DEAL]: fetchDeals },
   opens: {
     [Functions.DAILY_DEAL]: 'activityDailyDeal',
     [Functions.SECOND_DAILY_DEAL]: 'activityDailyDeal',

@@ -21,6 +21,8 @@ const Slot = { waiting: 0, worn: 1 } as const;
 /** All equipment that the player has: one worn piece for each part, and drops that wait for his decision. */
 export class EquipData {
   #equips: EquipRecord[] = [];
+  /** Ids of the drops that the player has looked at. */
+  readonly #seen = new Set<number>();
 
   constructor(equips: readonly EquipRecord[] = []) {
     this.#equips = [...equips];
@@ -38,6 +40,15 @@ export class EquipData {
 
   getEquipSlot0Id(): number[] {
     return this.getEquipSlot0().map(({ id = 0 }) => id);
+  }
+
+  get hasNewDrops(): boolean {
+    return this.getEquipSlot0Id().some(id => !this.#seen.has(id));
+  }
+
+  /** The player sees all that wait. */
+  lookThrough(): void {
+    for (const id of this.getEquipSlot0Id()) this.#seen.add(id);
   }
 
   getEquipSlot1(): EquipRecord[] {

@@ -42,7 +42,7 @@ export default feature({
       ports.viewManage.loadBundle(BUNDLE, DRD.viewObject.tfInfoMainView, view => view.show()),
   },
   atHome: {
-    fairies: () => {
+    [Functions.TACTICAL_FAIRIES]: () => {
       playerData.tfGameData.initNewElfRecord();
       return fetch();
     },

@@ -35,7 +35,7 @@ export class FishingHelper {
     },
     /** Something free. */
     get rpStore(): boolean {
-      const rows = sysData.sysShop?.findByTypeShopRef(FishingStoreType) ?? [];
+      const rows = sysData.sysShop.findByTypeShopRef(FishingStoreType);
       return (
         isOpen() && rows.some(row => row.amount <= 0 && playerData.shop.getBuyLimit(row.id) < row.quotaNumber)
       );

@@ -4,17 +4,14 @@ import type { ChatRecord } from '#messages/records/chat';
 import type { FishingProcess } from '#messages/records/fish';
 import { cardOf } from '#state/chat-cards';
 import { DRD } from '#state/drd';
-import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
-import { beginFishing } from './fetch-fishing';
 import { FishingRefreshType } from './names';
 import { biteOf, PullValue } from './rules';
 
@@ -58,7 +55,6 @@ export class FishingSubscribeCom extends Component {
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
     on('DayAlarmClock', this.#renew);
-    on('LevelUp', this.#renew);
     on('FishingTeamPlayerFishing', this.setBait);
     on('FishingGetStart', () => this.setBait(playerData.fishingData.getFishingProcess() ?? {}));
     on('FishingGetProcess', this.#followLines);
@@ -84,12 +80,9 @@ export class FishingSubscribeCom extends Component {
     this.schedule(this.#look, LOOK);
   }
 
-  #begin = oneAtATime(beginFishing);
-
-  /** A new day brings free tickets; it or a level may open the pond. What was open at the login is fetched with all else. */
+  /** A new day brings free tickets. */
   #renew = (): void => {
     if (playerData.fishingData.isLoaded) void playerData.fishingData.reqFishingData();
-    else if (sysData.sysFuncOpen.IsOpenFunction(Functions.FISHING)) void this.#begin();
   };
 
   #look = (): void => {

@@ -54,6 +54,6 @@ export default feature({
     [Functions.FISHING_PREVIEW]: { isShown: () => getSecond() < previewEnd(), endsAt: previewEnd },
   },
   onHome: [FishingSubscribeCom, FishingPreviewCom],
-  atHome: { fishing: beginFishing },
+  atHome: { [Functions.FISHING]: beginFishing },
   returned: fetchFishing,
 });

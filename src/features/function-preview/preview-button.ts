@@ -13,7 +13,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { pathOf } from './preview-path';
 import { functionPreviews } from './previews';
 
-/** Other features load what they need when they hear that these have opened. */
+/** The home screen unlocks its ways in when it hears that these have opened. */
 const ANNOUNCED: ReadonlySet<number> = new Set([1018, 1019, 1028]);
 
 /** Shows the next function on the home screen, and tells of each that has opened. */

@@ -8,9 +8,15 @@ import { Functions } from '#state/public-def/functions';
 import { AssistAtHome } from './assist-at-home';
 import { GuildAssistData } from './guild-assist-data';
 
+function fetchAssist(): void {
+  void playerData.guildAssist.checkGuildAssistOpen(false);
+  playerData.guildAssist.getGuildAssistFightInfo();
+}
+
 export default feature({
   player: { guildAssist: GuildAssistData },
   onHome: [AssistAtHome],
+  atHome: { [Functions.TEAM_COPY]: fetchAssist, [Functions.GUILD_BARGAIN]: fetchAssist },
   dots: { [Functions.GUILD_BARGAIN]: () => playerData.guildAssist.getRed() },
   opens: { [Functions.GUILD_BARGAIN]: 'guildAssistView' },
   pushes: {
@@ -20,5 +26,8 @@ export default feature({
       overallEventTarget.emit('GuildAssistStateChange', { state: 4 });
     },
   },
-  returned: () => playerData.guildAssist.checkGuildAssistOpen(true),
+  returned() {
+    playerData.guildAssist.getGuildAssistFightInfo();
+    return playerData.guildAssist.checkGuildAssistOpen(true);
+  },
 });

@@ -68,8 +68,8 @@ export class GuildBossClashView extends ViewObject {
   }
 
   override start(): void {
-    const map = playerData.actCalendarData?.activityCalendarRedMap;
-    if (!map?.has(CALENDAR_ROW)) return;
+    const map = playerData.actCalendarData.activityCalendarRedMap;
+    if (!map.has(CALENDAR_ROW)) return;
     map.set(CALENDAR_ROW, false);
     tellRed(RedPointType.guild);
   }

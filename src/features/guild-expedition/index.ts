@@ -11,5 +11,5 @@ export default feature({
     [Functions.GUILD_EXPEDITION]: () => playerData.guild.guildExpeditionData.getGuildExpeditionRed(),
   },
   opens: { [Functions.GUILD_EXPEDITION]: () => void openExpedition() },
-  atHome: { expedition: () => playerData.guild.guildExpeditionData.updateGeMainInfo() },
+  atHome: { [Functions.GUILD_EXPEDITION]: () => playerData.guild.guildExpeditionData.updateGeMainInfo() },
 });

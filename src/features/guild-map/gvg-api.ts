@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
-import type { ReplyOf, RequestOf, RouteName } from '#messages/routes';
-import { gameApi, MsgCode } from '#startup/game-api';
+import type { ReplyOf, RouteName } from '#messages/routes';
+import { type Body, bodyOf, gameApi, MsgCode, type ValuesOf } from '#startup/game-api';
 import { store } from '#ui/common/belongings';
 import { viewManage } from '#ui/views/view-manage';
 
@@ -11,7 +11,6 @@ declare module '#startup/game-api' {
 }
 
 type MapRoute = Extract<RouteName, `cross.crossGVGHandler.${string}`>;
-type Body<R extends MapRoute> = Omit<RequestOf<R>, '_time' | '_sign'>;
 
 interface Refusal {
   errorCode?: number;
@@ -39,6 +38,12 @@ async function ask<R extends MapRoute>(
   return null;
 }
 
+/** As `askFor`, but the player is told why the server refuses. */
+const askAloud =
+  <R extends MapRoute, Names extends (keyof Body<R>)[]>(route: R, ...names: Names) =>
+  (...values: ValuesOf<R, Names>): Promise<ReplyOf<R> | null> =>
+    ask(route, bodyOf<R>(names, values));
+
 /** What the guilds' map asks the server. Items that an answer gives or takes are stored at once. */
 export class GvgApi {
   getGvgInfo(showTip = true) {
@@ -46,21 +51,10 @@ export class GvgApi {
     return ask(GameRoute.cross_crossGVGHandler_getInfo, {}, { tell });
   }
 
-  openGvgView() {
-    return ask(GameRoute.cross_crossGVGHandler_openView, {});
-  }
-
-  closeGvgView() {
-    return ask(GameRoute.cross_crossGVGHandler_closeView, {});
-  }
-
-  getCityInfo(cityId: number) {
-    return ask(GameRoute.cross_crossGVGHandler_getCityInfo, { cityId });
-  }
-
-  updateSelf() {
-    return ask(GameRoute.cross_crossGVGHandler_updateSelf, {});
-  }
+  openGvgView = askAloud(GameRoute.cross_crossGVGHandler_openView);
+  closeGvgView = askAloud(GameRoute.cross_crossGVGHandler_closeView);
+  getCityInfo = askAloud(GameRoute.cross_crossGVGHandler_getCityInfo, 'cityId');
+  updateSelf = askAloud(GameRoute.cross_crossGVGHandler_updateSelf);
 
   /** `pos` only for a place in a mine. */
   async toCity(route: number[], pos?: number): Promise<boolean> {
@@ -68,9 +62,7 @@ export class GvgApi {
     return (await ask(GameRoute.cross_crossGVGHandler_toCity, body)) !== null;
   }
 
-  militaryGet(count: number) {
-    return ask(GameRoute.cross_crossGVGHandler_militaryGet, { count });
-  }
+  militaryGet = askAloud(GameRoute.cross_crossGVGHandler_militaryGet, 'count');
 
   async militaryGetFinish() {
     const reply = await ask(GameRoute.cross_crossGVGHandler_militaryGetFinish, {});
@@ -78,9 +70,7 @@ export class GvgApi {
     return reply;
   }
 
-  getToplist(type: number, startPos: number, endPos: number) {
-    return ask(GameRoute.cross_crossGVGHandler_getToplist, { type, startPos, endPos });
-  }
+  getToplist = askAloud(GameRoute.cross_crossGVGHandler_getToplist, 'type', 'startPos', 'endPos');
 
   getRecord(type: number, startPos: number, endPos: number) {
     const body = { type, startPos, endPos };
@@ -92,45 +82,16 @@ export class GvgApi {
     return ask(GameRoute.cross_crossGVGHandler_setGuildTarget, { cityId, isCancel }, { isCovered: true });
   }
 
-  giveupCity(cityId: number) {
-    return ask(GameRoute.cross_crossGVGHandler_giveupCity, { cityId });
-  }
-
-  getMineInfo(cityId: number) {
-    return ask(GameRoute.cross_crossGVGHandler_getMineInfo, { cityId });
-  }
-
-  getCityHurtRank(cityId: number) {
-    return ask(GameRoute.cross_crossGVGHandler_getCityHurtRank, { cityId });
-  }
-
-  getHurtRankAll(cityId: number, type: number) {
-    return ask(GameRoute.cross_crossGVGHandler_getHurtRankAll, { cityId, type });
-  }
-
-  getServerList() {
-    return ask(GameRoute.cross_crossGVGHandler_getServerList, {});
-  }
-
-  getGuildList() {
-    return ask(GameRoute.cross_crossGVGHandler_getGuildList, {});
-  }
-
-  friendApply(id: number) {
-    return ask(GameRoute.cross_crossGVGHandler_friendApply, { id });
-  }
-
-  friendCancel(id: number) {
-    return ask(GameRoute.cross_crossGVGHandler_friendCancel, { id });
-  }
-
-  friendReject(id: number) {
-    return ask(GameRoute.cross_crossGVGHandler_friendReject, { id });
-  }
-
-  technologyUp(id: number) {
-    return ask(GameRoute.cross_crossGVGHandler_technologyUp, { id });
-  }
+  giveupCity = askAloud(GameRoute.cross_crossGVGHandler_giveupCity, 'cityId');
+  getMineInfo = askAloud(GameRoute.cross_crossGVGHandler_getMineInfo, 'cityId');
+  getCityHurtRank = askAloud(GameRoute.cross_crossGVGHandler_getCityHurtRank, 'cityId');
+  getHurtRankAll = askAloud(GameRoute.cross_crossGVGHandler_getHurtRankAll, 'cityId', 'type');
+  getServerList = askAloud(GameRoute.cross_crossGVGHandler_getServerList);
+  getGuildList = askAloud(GameRoute.cross_crossGVGHandler_getGuildList);
+  friendApply = askAloud(GameRoute.cross_crossGVGHandler_friendApply, 'id');
+  friendCancel = askAloud(GameRoute.cross_crossGVGHandler_friendCancel, 'id');
+  friendReject = askAloud(GameRoute.cross_crossGVGHandler_friendReject, 'id');
+  technologyUp = askAloud(GameRoute.cross_crossGVGHandler_technologyUp, 'id');
 
   tacticsUse(id: number, cityId: number) {
     const tell = ({ errorCode, errorMsg }: Refusal) =>
@@ -138,9 +99,7 @@ export class GvgApi {
     return ask(GameRoute.cross_crossGVGHandler_tacticsUse, { id, cityId }, { tell });
   }
 
-  tacticsRecords() {
-    return ask(GameRoute.cross_crossGVGHandler_tacticsRecords, {});
-  }
+  tacticsRecords = askAloud(GameRoute.cross_crossGVGHandler_tacticsRecords);
 
   async getGongxun() {
     const reply = await ask(GameRoute.cross_crossGVGHandler_getGongxun, {});

@@ -8,6 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond, showCommonReward } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
 import type { GuildAnswerMap } from './arena/guild-answer-map';
 import type { QuizTimes } from './timetable';
 
@@ -159,6 +160,8 @@ export class GuildAnswerTopic extends Component {
   };
 
   onNewQuestion = async (): Promise<void> => {
+    // What the last answer has brought must not cover it.
+    viewManage.getViewByName('RewardView')?.close();
     this.updateInfo();
     await playerData.guild.requestAnswerData();
     if (!this.valid) return;

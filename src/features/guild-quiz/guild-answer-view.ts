@@ -4,6 +4,7 @@ import { Label } from '#engine/ui/label';
 import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
+import { dayNumber, dayStart } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -107,8 +108,9 @@ export class GuildAnswerView extends ViewObject {
   #tellWhen(): void {
     const [[hour = 0, minute = 0] = []] =
       sysData.sysActivity.getActivityScheduleCfg(CALENDAR_ROW)?.realTime ?? [];
-    const { lastTime = 0 } = this.#basic;
-    const day = getSecond() < lastTime ? '今天' : '明天';
+    const now = getSecond();
+    const begin = dayStart(dayNumber(now)) + hour * 3600 + minute * 60;
+    const day = now < begin ? '今天' : '明天';
     this.txtClosed.text = `下一场答题：${day}${add0(hour)}:${add0(minute)}`;
   }
 

@@ -28,7 +28,7 @@ const isOn = () => playerData.guild.isQuizOn();
 export default feature({
   dots: { [Functions.GUILD_QUIZ]: isOn },
   calendar: { [CALENDAR_ROW]: { isOn, isRed: isOn } },
-  atHome: { quiz: () => playerData.guild.requestAnswerData() },
+  atHome: { [Functions.GUILD_QUIZ]: () => playerData.guild.requestAnswerData() },
   returned: () => playerData.guild.requestAnswerData(),
   pushes: {
     async onQuizContestBegin() {

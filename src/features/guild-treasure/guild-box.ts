@@ -7,7 +7,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { GuildMap } from '#features/guild/grounds/guild-map';
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi } from '#startup/game-api';
+import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -271,9 +271,11 @@ export class GuildBox extends Component {
 
   async #open(index: number): Promise<void> {
     const { round } = this;
-    const reply = await gameApi.ask(GameRoute.area_guildBaseHandler_guildBoxGet, { pos: index + 1 });
+    const result = await gameApi.request(GameRoute.area_guildBaseHandler_guildBoxGet, { pos: index + 1 });
+    const reply = replyOf(result);
     if (!reply) {
-      viewManage.showTips('宝箱已经领完');
+      if (outcomeOf(result) === 'refused') viewManage.showTips('宝箱已经领完');
+      else if (this.valid) await this.#ask();
       return;
     }
     const { rewards = [], getTimes = 0 } = reply;

@@ -31,6 +31,6 @@ export default feature({
     },
   },
   onHome: [WarWatch],
-  atHome: { guildWar: fetchWar },
+  atHome: { [Functions.GUILD_WAR]: fetchWar },
   returned: fetchAgain,
 });

@@ -25,15 +25,13 @@ export const fetchAgain = async (): Promise<void> => {
   if (guildWar.guildWarEmbattle.l_guildId) await guildWar.fetchAllocation();
 };
 
-/** While the player is at home: a new day, another guild, and the end of a fight. */
+/** While the player is at home: a new day, no guild any more, and the end of a fight. */
 export class WarWatch extends Component {
   #phase = 0;
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
     on('updateDayAlarmClock', () => void fetchWar());
-    on('SuccessJoinGuild', () => void fetchWar());
-    on('GuildLvChange', () => void fetchWar());
     for (const event of ['KickOutGuild', 'DissolveGuild'] as const)
       on(event, () => playerData.guildWar.setGuildWarDetail({ crossGroup: -1 }));
     this.schedule(this.#look, LOOK);

@@ -2,11 +2,11 @@ import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { activityRecord, secondsLeftIn } from '#state/activities';
 import { tellActivityRed } from '#state/dots';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
 import { viewManage } from '#ui/views/view-manage';
 import { FULL, MachineOption, type MachineRecord, type MachineRound, researchedIn } from './rows';
 
@@ -82,7 +82,7 @@ export class MachineViktorData {
     if (!answer) return null;
     const { roundInfo, reward = [] } = answer;
     const suc = roundInfo.eventNode[node]?.nst === 1;
-    if (reward.length > 0) this.#showEnd(roundInfo, reward, suc);
+    if (!roundInfo.baseRate) this.#showEnd(roundInfo, reward, suc);
     else viewManage.showTips(suc ? '研究成功' : `研究失败，扣除耐久度${roundInfo.baseScore - before}`);
     overallEventTarget.emit('MachineViktorNodeChange', { node, suc });
     tellActivityRed(this.actId, this.getRed());
@@ -94,8 +94,16 @@ export class MachineViktorData {
     const line = suc
       ? `剩余耐久度：${round.baseScore}/${FULL}`
       : `研究科技数：${researchedIn(round)}/${nodes}`;
-    viewManage.showTips(`${suc ? '研究成功' : '研究失败'}，${line}`);
-    showCommonReward(reward);
+    const title = suc ? '研究成功' : '研究失败';
+    // The core may break before anything is researched.
+    if (reward.length === 0) {
+      viewManage.showTips(`${title}，${line}`);
+      return;
+    }
+    viewManage.open(DRD.viewObject.rewardView, view => {
+      view.setData(reward, true, title);
+      view.setDesc(line);
+    });
   }
 
   getMachineNum(): number {

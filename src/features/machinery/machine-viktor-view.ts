@@ -204,7 +204,7 @@ export class MachineViktorView extends AggSubActivityView {
     const answer = await machine.research(row.num);
     this.#isAsking = false;
     if (!this.valid) return;
-    if (!answer || answer.reward?.length) {
+    if (!answer?.roundInfo.baseRate) {
       this.refresh();
       return;
     }
@@ -252,7 +252,7 @@ export class MachineViktorView extends AggSubActivityView {
   }
 
   updateTime = (): void => {
-    const end = playerData.activityData?.activityTimeMap.get(this._actId) ?? 0;
+    const end = playerData.activityData.activityTimeMap.get(this._actId) ?? 0;
     const left = end - getSecond();
     if (end > 0 && left > 0) this.rich_countdown.text = `活动倒计时：${getTimeDayString(left)}`;
     else {

@@ -63,6 +63,6 @@ export default feature({
     },
   },
   opens: { [Functions.MANOR]: openManor },
-  atHome: { manor: () => isOpen() && playerData.manorData.fetch() },
+  atHome: { [Functions.MANOR]: () => playerData.manorData.fetch() },
   returned: () => (isOpen() ? playerData.manorData.fetch() : undefined),
 });

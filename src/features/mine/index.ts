@@ -19,6 +19,6 @@ export default feature({
     [Functions.MINE]: () => sysData.sysHome.getMineRedPoint() || sysData.sysHome.getPrivilegeRedPoint(),
   },
   inPark: { [Functions.MINE]: { prefab: 'view/mine/park_entry', at: [225, 60] } },
-  atHome: { mine: fetch },
+  atHome: { [Functions.MINE]: requestMineData },
   returned: fetch,
 });

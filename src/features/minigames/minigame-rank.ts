@@ -40,7 +40,7 @@ export class MinigameRank extends HalfFullScreenView {
     this.valueStr = valueStr;
     this.showReward = showReward;
     this.page.ownValue = ownValue;
-    this.endTime = playerData.activityData?.activityTimeMap.get(activityId) ?? 0;
+    this.endTime = playerData.activityData.activityTimeMap.get(activityId) ?? 0;
   }
 
   override onEnable(): void {

@@ -25,7 +25,7 @@ export class ActivityPavilionData {
   #signedToday = 0;
 
   constructor() {
-    const read = () => this.setPavilionDayMsg({ shopInfo: playerData.shop?.shopdata });
+    const read = () => this.setPavilionDayMsg({ shopInfo: playerData.shop.shopdata });
     read();
     overallEventTarget.on('ShopInfoUpdate', read, this);
   }

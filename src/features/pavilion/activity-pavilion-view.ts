@@ -147,7 +147,7 @@ export class ActivityPavilionView extends HalfFullScreenView {
 
   /** The card saves players the videos. */
   #showCard = (): void => {
-    const card = playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD);
+    const card = playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD);
     this.btn_card.active =
       this.#page === DAY_PAGE && !playerData.isReview && card !== undefined && card.effect !== 1;
   };

@@ -38,6 +38,6 @@ export default feature({
   dots: { [Functions.PRACTICE]: () => playerData.pratice.getRed() && (playerData.pratice.isDone || 'up') },
   inPark: { [Functions.PRACTICE]: { prefab: 'view/practice/park_entry', at: [232, -190] } },
   opens: { [Functions.PRACTICE]: openPractice },
-  atHome: { practice: requestPratice },
+  atHome: { [Functions.PRACTICE]: () => playerData.pratice.fetch() },
   returned: requestPratice,
 });

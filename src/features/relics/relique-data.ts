@@ -424,4 +424,4 @@ export class ReliqueData {
 
 /** Draws for points belong to a privilege card. */
 export const hasScoreCard = (): boolean =>
-  playerData.activityRechargeData?.checkCardEffect(PRIVILEGE_EFFECT.RELIQUE) ?? false;
+  playerData.activityRechargeData.checkCardEffect(PRIVILEGE_EFFECT.RELIQUE);

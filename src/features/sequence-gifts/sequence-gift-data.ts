@@ -65,9 +65,9 @@ export class SequenceGiftData {
     return [...new Set(this.#running.map(({ row }) => row.type))].sort((a, b) => a - b);
   }
 
-  /** The oldest of that kind: what players have paid to reach in it comes before anything new. */
+  /** Only one group of a kind runs at a time. */
   getMaxGiftGroup(kind: number): Pick<RunningGroup, 'groupId' | 'endTime'> | undefined {
-    return this.#running.filter(({ row }) => row.type === kind).sort((a, b) => a.groupId - b.groupId)[0];
+    return this.#running.find(({ row }) => row.type === kind);
   }
 
   isShowEntrance(): boolean {
@@ -75,9 +75,7 @@ export class SequenceGiftData {
   }
 
   getAllGroupGiftRedPoint(): boolean {
-    // Groups that wait behind an older one cannot be seen yet.
-    const shown = this.getAllGroupGiftTypeList().flatMap(kind => this.getMaxGiftGroup(kind) ?? []);
-    return shown.some(({ groupId }) =>
+    return this.#running.some(({ groupId }) =>
       giftsOf(groupId).some(({ id }) => this.getGiftIdRedPoint(id, groupId)),
     );
   }
@@ -113,6 +111,8 @@ export class SequenceGiftData {
     if (!gift) return;
     this.updateGiftGroupInfo(giftId, gift.group);
     overallEventTarget.emit('SequenceGiftBuyScuccess', giftId, gift.group);
+    // The next group of its kind begins once this one has nothing left.
+    if (!this.#running.some(({ groupId }) => groupId === gift.group)) void this.checkGiftGroupInfo();
   }
 }
 

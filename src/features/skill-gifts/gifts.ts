@@ -44,7 +44,7 @@ export function checkActivityDirectUpgradeGiftDayGiftRed(actId: number, { id, da
 }
 
 export function checkActivityDirectUpgradeGiftDayAllGiftRed(actId: number): boolean {
-  const group = sysData.sysActivity?.activityConfigs.get(actId)?.clientData?.[0] ?? 0;
+  const group = sysData.sysActivity.activityConfigs.get(actId)?.clientData?.[0] ?? 0;
   const gifts = sysData.sysShop.skillGiftModelMap.get(group)?.get(recordOf(actId)?.choise ?? 0) ?? [];
   return gifts.some(row => checkActivityDirectUpgradeGiftDayGiftRed(actId, row));
 }

@@ -57,7 +57,7 @@ export class SkyLineBuildDetail extends HalfFullScreenView {
     reward: readonly Reward[],
     next: readonly Reward[] | undefined,
   ): void {
-    this.item.setData(square, false);
+    this.item.setData(square);
     this.label_name.text = `建筑：${name}`;
     this.label_lv.text = `等级：LV.${level}`;
     this.rich_cost.text = `<b>奖励：${reward[0] ? worth(reward[0]) : '无'}</b>`;

@@ -33,7 +33,7 @@ export class SkyLineMapItem extends Component {
   #isCoveredByLucky = false;
   clicked: ((square: Square) => void) | null = null;
 
-  setData(square: Square, hasGift = true): void {
+  setData(square: Square): void {
     this.#square = square;
     const { icons } = square.row;
     void setSprite(this.icon, icons[Math.max(0, square.level - 1)] ?? icons[0]!);
@@ -41,7 +41,6 @@ export class SkyLineMapItem extends Component {
     this.icon.node.opacity = square.level > 0 ? 255 : 110;
     this.label_lv.text = square.level > 0 ? String(square.level) : '';
     this.light.active = false;
-    this.fudai.active = hasGift;
   }
 
   playAni(): void {

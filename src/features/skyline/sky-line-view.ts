@@ -343,6 +343,7 @@ export class SkyLineView extends AggSubActivityView {
     const { x, y } = this.#placeOf(luckyPos);
     this.player_lucky.active = luckyPos !== myPlayerPos;
     this.player_lucky.setPosition(x, y);
+    this.mapItems[luckyPos]!.hideFudai(true, true);
     this.#face(luckyPos + 1);
     if (!isQuiet) this.mapItems[luckyPos]!.showCjEff();
   }
@@ -399,11 +400,14 @@ export class SkyLineView extends AggSubActivityView {
   // What stands around
 
   initMapData(): void {
-    const { map = [] } = playerData.minigameSkylineData.record;
+    const { record, myPlayerPos, luckyPos, luckyLiveTime } = playerData.minigameSkylineData;
+    const { map = [] } = record;
     const rows = sysData.sysActGeneric.getCurrSkyLineMapRef(this._group);
     for (const [i, item] of this.mapItems.entries()) {
       item.clicked = this.#explain;
       if (rows[i]) item.setData({ row: rows[i], level: map[i] ?? 0 });
+      item.hideFudai(i === myPlayerPos);
+      item.hideFudai(luckyLiveTime > 0 && i === luckyPos, true);
     }
   }
 

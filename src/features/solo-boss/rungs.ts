@@ -54,7 +54,7 @@ export function checkSweepIsOpen(): boolean {
   const { wildBossMainConfig } = sysData.sysWildBoss;
   if (hasEarnedSweep(wildBossMainConfig, highest())) return true;
   const { activityRechargeData } = playerData;
-  const card = activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD);
+  const card = activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD);
   const effect = wildBossMainConfig.soloBossSweepUnlock[1] as PRIVILEGE_EFFECT;
   return card?.effect === 1 && !!activityRechargeData.getEffectValue(effect);
 }

@@ -67,7 +67,7 @@ export default feature({
       },
     },
   ],
-  atHome: { soulSprites: () => playerData.soulSpriteData.getSoulSpriteInfo() },
+  atHome: { [Functions.SOUL_SPRITES]: () => playerData.soulSpriteData.getSoulSpriteInfo() },
   returned({ soulSpirits }) {
     const before = fighting();
     playerData.soulSpriteData.initFightList(soulSpirits);

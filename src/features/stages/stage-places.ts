@@ -8,7 +8,7 @@ export type StagePlaces = readonly (readonly [stage: number, tip: string])[];
 export function placeState(places: StagePlaces, place: number): { type: boolean; optips: string } {
   const [stage, optips] = places[place - 1] ?? [Number.POSITIVE_INFINITY, ''];
   // Fights that are on while the game restarts ask as well, and there is no player then.
-  const passed = playerData.role?.getTaskConditions(TaskConditionType.value_stagePass) ?? 0;
+  const passed = playerData.role.getTaskConditions(TaskConditionType.value_stagePass);
   return { type: passed >= stage, optips };
 }
 

@@ -19,7 +19,7 @@ export class DayGift extends Component {
 
   show(gift: ActiveGiftRow | undefined): void {
     this.#gift = gift;
-    const row = gift && sysData.sysShop?.findByIdShopRef(gift.shopId);
+    const row = gift && sysData.sysShop.findByIdShopRef(gift.shopId);
     this.node.active = !!row;
     if (!row) return;
     const { canBuy, isSoldOut } = standingOf(row);
@@ -34,7 +34,7 @@ export class DayGift extends Component {
   }
 
   onclickBuy(): void {
-    const row = sysData.sysShop?.findByIdShopRef(this.#gift?.shopId ?? 0);
+    const row = sysData.sysShop.findByIdShopRef(this.#gift?.shopId ?? 0);
     if (row) playerData.shop?.shopBuy(row, () => this.valid && this.show(this.#gift));
   }
 }

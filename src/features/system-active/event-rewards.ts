@@ -37,7 +37,7 @@ export async function showEventRewards(notice: EventNotice): Promise<void> {
   }
   if (shown.length === 0) return;
   // Before anything is shown: later, the amounts would be out of date.
-  playerData.bag?.resultData(shown);
+  playerData.bag.resultData(shown);
   if (count > 0 && type === SystemActiveType.homeResBox) {
     viewManage.shortLoad(DRD.viewObject.mineBoxView, (view: MineBoxView) => {
       view.show();
@@ -53,8 +53,8 @@ export async function showEventRewards(notice: EventNotice): Promise<void> {
 
 function showRewards(rewards: readonly ItemChange[], activityId: number, type: number): void {
   const { sysActivity } = sysData;
-  const title = sysActivity?.activityConfigs.get(activityId)?.name ?? '';
-  const desc = sysActivity?.activeActivityEventCfg.find(({ evType }) => evType === type)?.rewardDesc ?? '';
+  const title = sysActivity.activityConfigs.get(activityId)?.name ?? '';
+  const desc = sysActivity.activeActivityEventCfg.find(({ evType }) => evType === type)?.rewardDesc ?? '';
   viewManage.shortLoad(DRD.viewObject.rewardView, view => {
     view.setData(rewards, true, title, true);
     view.setDesc(desc);
@@ -65,12 +65,12 @@ function showRewards(rewards: readonly ItemChange[], activityId: number, type: n
 /** The running event that counts the score; 0 for none. */
 function activityOf({ itemId }: ItemChange): number {
   const { sysActivity } = sysData;
-  const group = sysActivity?.activeActivityCfg.find(({ score }) => score === itemId)?.group;
+  const group = sysActivity.activeActivityCfg.find(({ score }) => score === itemId)?.group;
   if (group === undefined) return 0;
-  const running = [...(playerData.activityData?.activityMap.values() ?? [])];
+  const running = [...playerData.activityData.activityMap.values()];
   const counts = ({ actId, actType }: (typeof running)[number]) =>
     actType === ACTIVITY_MODE_TYPE.SYSTEM_ACTIVE &&
-    sysActivity?.activityConfigs.get(actId)?.clientData[0] === group;
+    sysActivity.activityConfigs.get(actId)?.clientData[0] === group;
   return running.find(counts)?.actId ?? 0;
 }
 

@@ -26,7 +26,7 @@ const refusals = {
 };
 
 const openActivity = (actId: number) =>
-  leaveChatFor(() => void playerData.activityData?.activityListView?.gotoActivity(actId));
+  leaveChatFor(() => void playerData.activityData.activityListView?.gotoActivity(actId));
 
 /** Calls to a team that takes on a challenge. */
 export class ChatTeamChallengeItem extends CardPanel<typeof ChatMsgType.TEAM_CHALLENGE> {
@@ -65,7 +65,7 @@ export class ChatTeamChallengeItem extends CardPanel<typeof ChatMsgType.TEAM_CHA
 function goOn(teamType: number, actId: number): void {
   const { sysFuncOpen } = sysData;
   if (teamType === TeamChallenge) {
-    if (playerData.activityData?.activityMap.has(actId)) openActivity(actId);
+    if (playerData.activityData.activityMap.has(actId)) openActivity(actId);
     else viewManage.showTips('组队挑战活动已结束');
   } else if (sysFuncOpen.isFuncOpenHomeEnter(Functions.CROSS_TEAM_CHALLENGE))
     leaveChatFor(() => sysFuncOpen.goHome(Functions.CROSS_TEAM_CHALLENGE));

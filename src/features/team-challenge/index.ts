@@ -47,6 +47,8 @@ export default feature({
   atHome: { teamChallenge: () => playerData.actTCCrossServerData.getBasicInfo() },
   dots: { [Functions.CROSS_TEAM_CHALLENGE]: () => playerData.actTCCrossServerData.checkRed() },
   pushes: {
+    // It runs on some days, with new fights each day.
+    onDailyClear: () => void playerData.actTCCrossServerData.getBasicInfo(),
     onTeamChallengeFightInfo: notice => overallEventTarget.emit('onTeamChallengeFightInfo', notice),
     onTeamChallengeExit: () => overallEventTarget.emit('onTeamChallengeExit'),
   },

@@ -23,7 +23,7 @@ export class AutoAssist extends Component {
 
   override start(): void {
     const isMember =
-      sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD) && !!playerData.guild?.isguild.guildId;
+      sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD) && !!playerData.guild.isguild.guildId;
     this.node.active = isMember;
     if (isMember) void this.#initMyAutoAssist();
   }

@@ -5,6 +5,6 @@ const USUAL = 3;
 
 /** Seconds between two looks at the list of teams, and between two attempts to join one. */
 export function pauses(): { refresh: number; join: number } {
-  const { TeamCopyRefreshCD = USUAL, TeamCopyJoinCD = USUAL } = sysData.sysCopy?.copyParamRef ?? {};
+  const { TeamCopyRefreshCD = USUAL, TeamCopyJoinCD = USUAL } = sysData.sysCopy.copyParamRef ?? {};
   return { refresh: TeamCopyRefreshCD, join: TeamCopyJoinCD };
 }

@@ -24,7 +24,7 @@ export class TeamData {
 
   /** Of the own server, for teams that live there. */
   get serverId(): number {
-    return playerData.role?._roleData.serverId ?? 0;
+    return playerData.role._roleData.serverId ?? 0;
   }
 
   /** The server that is asked about teams of that kind. */

@@ -48,8 +48,8 @@ function common(teamType: CommonTeamType, teamName: string) {
 }
 
 function teamCopy(): TeamCustomInfo {
-  const levels = sysData.sysCopy?.getCopyRefById(FubenType.team)?.copyLevelRefs.length;
-  const joinable = joinableLevel(playerData.role?._roleData.copyLevel?.[FubenType.team], levels);
+  const levels = sysData.sysCopy.getCopyRefById(FubenType.team)?.copyLevelRefs.length;
+  const joinable = joinableLevel(playerData.role._roleData.copyLevel?.[FubenType.team], levels);
   return {
     ...common(TeamCopy, '幽暗城池'),
     funcHallTeamList: teams => [...teams].sort((a, b) => inCopyHall(a, b, joinable)),

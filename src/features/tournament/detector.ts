@@ -81,21 +81,11 @@ export class OccupationPVPDetector extends Component {
   }
 
   async init(): Promise<void> {
-    await this.reqInfo();
+    await playerData.occupationPVPData.fetch();
     if (!this.valid) return;
     this.isInit = true;
     this.updateTimer();
     this.updateEntrance();
-  }
-
-  /** One after the other: each rests on the last. */
-  async reqInfo(): Promise<void> {
-    const { occupationPVPData: data } = playerData;
-    await data.getPVPInfo();
-    await data.getPVPPreInfo();
-    await data.getPVPFinalsInfo();
-    await data.getCrossOccPvPInfo();
-    if (data.isCrossNow()) await data.getCrossOccPvPPlayerInfo();
   }
 
   /** Pushes may have been missed meanwhile: all is fetched anew, and the open page with it. */
@@ -253,6 +243,6 @@ export class OccupationPVPDetector extends Component {
   }
 
   #forget(row: number): void {
-    playerData.actCalendarData?.activityCalendarRedMap.delete(row);
+    playerData.actCalendarData.activityCalendarRedMap.delete(row);
   }
 }

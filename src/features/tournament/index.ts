@@ -50,9 +50,7 @@ export default feature({
     [CROSS]: { days: () => (isCrossOpen() ? [days().CrossOccupationPVPOpenTime] : []), isRed: crossDot },
   },
   async returned() {
-    const { occupationPVPData: data } = playerData;
-    await data.getPVPInfo();
-    await data.getPVPPreInfo();
+    await playerData.occupationPVPData.fetch();
     overallEventTarget.emit('OccPvPResetTimer');
   },
   restart: () => OccupationPVPHelper.forget(),

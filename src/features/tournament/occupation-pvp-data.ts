@@ -221,6 +221,15 @@ export class OccupationPVPData {
 
   // What the server tells. All of them end with its answer, whatever that is.
 
+  /** One after the other: each rests on the last. */
+  async fetch(): Promise<void> {
+    await this.getPVPInfo();
+    await this.getPVPPreInfo();
+    await this.getPVPFinalsInfo();
+    await this.getCrossOccPvPInfo();
+    if (this.isCrossNow()) await this.getCrossOccPvPPlayerInfo();
+  }
+
   async getPVPInfo() {
     const result = await gameApi.occupationPVPApi.reqGetAreaOccPvPInfo();
     if (keep(result, data => (this.pvpInfo = data))) overallEventTarget.emit('OccPvPInfo');

@@ -23,7 +23,7 @@ export default feature({
   },
   hubModes: { [CopyType.CopyTypeTrial]: { progress: () => `第${clearedLevel(CopyType.CopyTypeTrial)}层` } },
   opens: { [Functions.TRIAL]: () => openDungeonView(CopyPos.trial) },
-  atHome: { trial: () => playerData.dungenAttrData.requestAttrInfo() },
+  atHome: { [Functions.TRIAL]: () => playerData.dungenAttrData.requestAttrInfo() },
   // The answer to a choice or a video may have been lost.
   returned: () => playerData.dungenAttrData.requestAttrInfo(),
 });

@@ -84,6 +84,6 @@ export default feature({
         ).map(([itemId, amount]) => [itemId, amount] as const),
     },
   },
-  atHome: { wildBoss: () => playerData.wildBossData.getAllOpenLayerBoss() },
+  atHome: { [Functions.WILD_BOSSES]: () => playerData.wildBossData.getAllOpenLayerBoss() },
   returned,
 });

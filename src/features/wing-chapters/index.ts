@@ -18,10 +18,14 @@ function pointsLeft(): string {
   return `探索点：${bag.getAmount(ItemIdStatic.ItemWingChapterExplore)}/${exploreNum}`;
 }
 
-async function fetchChapters(): Promise<void> {
+async function fetchPoints(): Promise<void> {
   const { wingLevelData } = playerData;
   if (wingLevelData.needCheckLastTime()) await wingLevelData.requestFindPoint();
-  await wingLevelData.requestChapterList();
+}
+
+async function fetchChapters(): Promise<void> {
+  await fetchPoints();
+  await playerData.wingLevelData.requestChapterList();
   tellRed(RedPointType.home);
 }
 
@@ -49,7 +53,10 @@ export default feature({
     },
   },
   dots: { [Functions.WING_CHAPTERS]: () => playerData.wingLevelData.hasRed() },
-  atHome: { wingChapters: fetchChapters },
+  atHome: { [Functions.WING_CHAPTERS]: fetchChapters },
   // Answers to events may have been lost: the map shows what has come of them.
-  returned: () => playerData.wingLevelData.reload(),
+  async returned() {
+    await fetchPoints();
+    await playerData.wingLevelData.reload();
+  },
 });

@@ -50,7 +50,7 @@ export default feature({
   },
   looks: {
     [SkinType.wing]: {
-      worn: () => playerData.wingData?.useNormalId ?? 0,
+      worn: () => playerData.wingData.useNormalId ?? 0,
       modelOf: id => sysData.sysWing.getWingSkinById(id)?.modle,
     },
   },

@@ -176,8 +176,7 @@ export class ActivityWishingWellView extends TimedPage {
   #draw = oneAtATime(async (times: number) => {
     if (!this.#state) return;
     const { record, well } = this.#state;
-    const great = getCurrGreatReward(well, record);
-    if (!great) {
+    if (!getCurrGreatReward(well, record)) {
       this.onclickReplaceGreatReward();
       return;
     }
@@ -197,12 +196,17 @@ export class ActivityWishingWellView extends TimedPage {
     }
     const drawn = await drawIn(this._actId, { opt: WishOption.draw, num: level.id, amount: times });
     if (!drawn) return;
-    const [greatId, greatAmount] = great;
-    const isGreat = drawn.reward.some(each => each.itemId === greatId && each.amount === greatAmount);
-    if (isGreat) celebrate(great, drawn.reward);
-    else showCommonReward(drawn.reward);
+    this.showWishingWellReward(drawn.reward);
     if (this.valid) this.refresh();
   });
+
+  /** With the great reward among it, that one comes first. */
+  showWishingWellReward(reward: readonly ItemChange[]): void {
+    const great = playerData.actWishingWellData.getCurrGreatReward(this._actId);
+    const isGreat = reward.some(each => each.itemId === great?.itemId && each.amount === great?.amount);
+    if (great && isGreat) celebrate([great.itemId, great.amount], reward);
+    else showCommonReward(reward);
+  }
 
   /** Claims the next reward, or shows all of them while it is still to be earned. */
   async onclickRecvProgressReward(): Promise<void> {
@@ -216,12 +220,7 @@ export class ActivityWishingWellView extends TimedPage {
       return;
     }
     const claimed = Object.fromEntries(record.consumeGet.map(id => [id, 1]));
-    const steps = well.steps.map(({ id, condition, reward, showGreatReward }) => ({
-      id,
-      condit: condition,
-      reward,
-      showReward: showGreatReward,
-    }));
+    const steps = sysData.sysActGeneric.getWishWellProgressRewardPreviewData(this.group, record.timeId);
     const name = sysData.sysItem.getItemCfg(well.levels[0]?.cost[0] ?? 0)?.name ?? '';
     viewManage.open(DRD.viewObject.commonRewardPreview, view =>
       view.init(steps, claimed, `累计消耗#{1}个${name}`, null, '#{1}个'),

@@ -1,4 +1,5 @@
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils/lists';
 import type { WellPrizeRow, WellRecord, WellRow, WishLevelRow, WishStepRow } from './rows';
 
 /** All rows of one run. */
@@ -28,6 +29,28 @@ export function wellReader({
     };
   };
 }
+
+/** As far as `sysData.sysActGeneric` answers for them. */
+export const wellTables = (configuration: Configuration) => {
+  const { activityGenericWishLevelRef = [], activityGenericWishRewardRef = [] } = configuration;
+  const getWishingWellConfig = wellReader(configuration);
+  return {
+    getWishingWellConfig,
+    activityGenericWishLevelMap: groupBy(activityGenericWishLevelRef, ({ group }) => group),
+    activityGenericWishRewardMap: groupBy(activityGenericWishRewardRef, ({ group }) => group),
+    getAllWishingWellReward: (group: number, timeId: number) => getWishingWellConfig(group, timeId).prizes,
+    /** Steps as the common preview shows them. */
+    getWishWellProgressRewardPreviewData: (group: number, timeId: number) =>
+      getWishingWellConfig(group, timeId).steps.map(({ id, condition, reward, showGreatReward }) => ({
+        id,
+        condit: condition,
+        reward,
+        showReward: showGreatReward,
+      })),
+  };
+};
+
+export interface WellTables extends ReturnType<typeof wellTables> {}
 
 /** A list of one needs no choice. */
 export const getCurrGreatReward = ({ greatReward }: Well, { select }: WellRecord) =>

@@ -21,12 +21,13 @@ export class Heartbeat {
     private readonly gone: () => void,
   ) {}
 
-  /** The server speaks first; if it never does, it counts as gone like one that falls silent. */
+  /** Most servers beat first, others wait for us. */
   start(interval: number): void {
     this.stop();
     this.heartbeatInterval = interval;
     this.heartbeatTimeout = interval * 2;
-    if (interval > 0) this.#expect(this.heartbeatTimeout);
+    this.traffic();
+    this.answered();
   }
 
   stop(): void {

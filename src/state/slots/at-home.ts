@@ -1,17 +1,23 @@
+import { type FunctionOpenId, Functions } from '../public-def/functions';
+import { sysData } from '../sys-data';
 import { Slot } from './slot';
 
 type Fetch = () => unknown;
 
-/** Later ones may rest on what earlier ones have brought. Whatever has another name follows. */
-const order = [
+/** The number of a function, or a name for what any player has. */
+type Key = FunctionOpenId | string;
+
+/** Later ones may rest on what earlier ones have brought. Whatever has another key follows. */
+const order: readonly Key[] = [
   'invitations',
   'cards',
-  'practice',
+  Functions.PRACTICE,
   'notices',
   'shop',
-  'dailyDeals',
+  Functions.DAILY_DEAL,
+  Functions.SECOND_DAILY_DEAL,
   'teamChallenge',
-  'expedition',
+  Functions.GUILD_EXPEDITION,
   'summon',
   'monthSign',
   'continuousPay',
@@ -23,10 +29,22 @@ const order = [
   'bag',
 ];
 
-export const atHome = new Slot<Fetch, Readonly<Record<string, Fetch>>, string>();
+export const atHome = new Slot<Fetch, Readonly<Partial<Record<Key, Fetch>>>, Key>();
 
-/** What the home screen has to know, in the order in which it is fetched. */
-export function fetchesAtHome(): Fetch[] {
-  const place = (name: string) => (order.includes(name) ? order.indexOf(name) : order.length);
-  return [...atHome].sort(([a], [b]) => place(a) - place(b)).map(([, fetch]) => fetch);
+/** What the home screen has to know. That of a function is fetched whenever it has opened. */
+export class FetchesAtHome {
+  readonly #all = [...atHome].sort(([a], [b]) => place(a) - place(b));
+  #open: readonly Key[] = [];
+
+  /** Of all that has opened since the last time, in the order in which it is to be fetched. */
+  ofOpened(): Set<Fetch> {
+    const before = this.#open;
+    const open = this.#all.filter(
+      ([key]) => typeof key === 'string' || sysData.sysFuncOpen.IsOpenFunction(key),
+    );
+    this.#open = open.map(([key]) => key);
+    return new Set(open.filter(([key]) => !before.includes(key)).map(([, fetch]) => fetch));
+  }
 }
+
+const place = (key: Key) => (order.includes(key) ? order.indexOf(key) : order.length);

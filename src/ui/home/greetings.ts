@@ -15,20 +15,20 @@ export const Greeting = {
   opened: 6,
   // What is soon over: he would miss it, were it to wait like an offer
   round: 7,
+  // Equipment that has dropped: he decides about it, also in the middle of a fight
+  finds: 8,
   // What he may want
-  signIn: 8,
-  gift: 9,
-  offer: 10,
-  fund: 11,
-  activity: 12,
-  event: 13,
+  signIn: 9,
+  gift: 10,
+  offer: 11,
+  fund: 12,
+  activity: 13,
+  event: 14,
 } as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 
-/** These only take a moment, also between two waves. */
-const BRIEF = [Greeting.opened, Greeting.round] as const;
-
-const isEarned = (greeting: Greeting): boolean => greeting <= Greeting.opened;
+/** Where the hero is. All that is due comes in the town; elsewhere only what begins with these. */
+const FIRST = { town: Greeting.boss, field: Greeting.opened, fight: Greeting.finds } as const;
 
 /** Milliseconds between two invitations: who comes to the home screen after that finds the next one. */
 const QUIET = 600_000;
@@ -36,14 +36,15 @@ const QUIET = 600_000;
 /** The level from which on players are invited to anything: until then they get to know the game. */
 const EXPERIENCED = 10;
 
-/** Where the hero is, if nothing goes on there that a window would disturb. */
-function calmPlace(): 'town' | 'field' | undefined {
+/** Undefined while the player looks at something else, or is shown what to tap. */
+function placeOfHero(): keyof typeof FIRST | undefined {
   const { guideMask, shortLoadView, sysNode } = viewManage;
   const view = viewManage.getTopView();
   if (view?.getViewName() !== 'homeview' || shortLoadView.node.active) return undefined;
   if (guideMask?.isGuide || sysNode.children.some(({ active }) => active)) return undefined;
   const { _levelBattle, equipView } = view as HomeView;
-  if (equipView?._inOpenningBox || _levelBattle?.isBusy) return undefined;
+  if (equipView?._inOpenningBox || _levelBattle?.hasFallen) return undefined;
+  if (_levelBattle?.isBusy) return 'fight';
   return _levelBattle?.isFight ? 'field' : 'town';
 }
 
@@ -80,12 +81,14 @@ class Greetings {
     this.next();
   }
 
-  /** What the player has earned, or would miss, and can see now: drops and the next fight come after it. */
+  /** What the player has earned, or would miss, and can see now: the next fight comes after it. */
   get #due(): Greeting | undefined {
-    const place = calmPlace();
-    const first = Math.min(...this.#waiting.keys()) as Greeting;
-    if (place === 'town' && isEarned(first)) return first;
-    return place && BRIEF.find(greeting => this.#waiting.has(greeting));
+    const place = placeOfHero();
+    if (!place) return undefined;
+    const due = [...this.#waiting.keys()].filter(
+      greeting => greeting >= FIRST[place] && greeting <= Greeting.finds,
+    );
+    return due.sort((a, b) => a - b)[0];
   }
 
   get areDue(): boolean {
@@ -100,7 +103,7 @@ class Greetings {
 
   /** The home screen asks again and again. */
   next = (): void => {
-    const isInTown = calmPlace() === 'town';
+    const isInTown = placeOfHero() === 'town';
     if (!isInTown) this.#isVisit ||= localTime() - this.#invitedAt >= QUIET;
     if (this.#isHeld) return;
     const due = this.#due;

@@ -37,6 +37,9 @@ import { requestOfflineReward, showOfflinePass } from './time-away';
 /** Seconds; what follows from a window that has just closed comes before the next one. */
 const GREETING_PAUSE = 0.5;
 
+/** Seconds until the client asks again for what it was refused. */
+const SECOND_TRY = 5;
+
 /** The screen under all others. Its start ends the start of the game. */
 export class HomeView extends ViewObject {
   homeEnterManager = ref(HomeEnterManager);
@@ -92,6 +95,7 @@ export class HomeView extends ViewObject {
     for (const event of purchases) on(event, this.rechargeSuccess);
     for (const event of progress) on(event, this.updateHomeviewBtn);
     on('onSkinActive', this.setSkinTime);
+    on('DayAlarmClock', () => this.#repairRefusals(gameApi.refusals));
     on('updateDayAlarmClock', this.nextDayClock);
     on('Check_JinJian_Moshi', this.simpleMode.checkJinJian);
     on('onStageOfflinePass', this.onStageOfflinePass);
@@ -150,6 +154,7 @@ export class HomeView extends ViewObject {
     this.getComponent(ActivityTips)?.checkAllActive();
     await batch;
     if (!this.valid) return;
+    this.schedule(() => void gameApi.loginRequestApi.requestOpened(), 1);
     this.requestOfflineReward();
     const { activityRechargeData } = playerData;
     await activityRechargeData?.requestWarOrderInfo();
@@ -158,6 +163,14 @@ export class HomeView extends ViewObject {
     this.homeEnterManager.updateHomeEnter();
     tellRed(RedPointType.rechargeGift, RedPointType.kaifu);
     this.scheduleOnce(() => this.getComponent(HomeGuide)?.exGuide(), 1);
+    this.#repairRefusals(0);
+  }
+
+  /** What is fetched at the start or at midnight is fetched once: after a refusal it would be wrong until the next login. */
+  #repairRefusals(before: number): void {
+    this.scheduleOnce(() => {
+      if (gameApi.refusals > before) gameApi.catchUp();
+    }, SECOND_TRY);
   }
 
   /** The fight lies beside the canvas, where its manager finds it by the name "ff". */

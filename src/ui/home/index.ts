@@ -11,6 +11,7 @@ import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
 import { HomeEnterData } from './entrances/home-enter-data';
 import { guildNews } from './info/guild-news';
+import { HomeInfo } from './info/home-info';
 import { toFunction } from './side/to-function';
 import { idleReward } from './time-away';
 import { HomeMapView } from './town/home-map-view';
@@ -39,7 +40,7 @@ export const home = feature({
     7: toFunction(Functions.MAIL),
     8: toFunction(Functions.FRIENDS),
   },
-  atHome: { notices: requestNotice },
+  atHome: { notices: requestNotice, [Functions.GUILD]: () => tellRed(RedPointType.guild) },
   pushes: {
     onDailyClear: () => overallEventTarget.emit('DayAlarmClock'),
     onWaitRoomEnter: event => overallEventTarget.emit('HomeMapUpdate', event),
@@ -48,7 +49,9 @@ export const home = feature({
   // A new session: the area and its town have to be entered again.
   returned: () => {
     void requestAreaInfo();
-    townOf(viewManage.getViewByName('homeview'))?.getOnlinePlayer();
+    const home = viewManage.getViewByName('homeview');
+    townOf(home)?.getOnlinePlayer();
+    void home?.getComponent(HomeInfo)?.checkGuildBox();
   },
   restart: () => {
     idleReward.getReward = false;

@@ -35,6 +35,8 @@ export abstract class StageDriver extends Component {
   abstract isFight: boolean;
   /** Enemies stand before him, or the field tells something. */
   abstract readonly isBusy: boolean;
+  /** He has lost, and is not yet back. */
+  abstract readonly hasFallen: boolean;
   abstract setSpeedActive(): void;
   abstract onclickTimeScale(): void;
 }

@@ -50,7 +50,7 @@ export function findMyRole(serverId: number, roles: readonly RoleArea[]): RoleAr
   return roles.find(role => role.serverId === serverId);
 }
 
-/** Under maintenance or before its opening, an area lets nobody in. */
+/** Under maintenance or before its opening, as the list tells: its server may let players in all the same. */
 export function isClosed({ status }: Area): boolean {
   return status === AreaStatus.Under || status === AreaStatus.Wait;
 }

@@ -50,7 +50,7 @@ const open = (...ids: number[]) =>
   vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => ids.includes(id));
 
 test('features are asked in their order to the end, whatever fails on the way', async () => {
-  open(200005);
+  open(200005, 1000002);
   await new LoginRequestApi().request();
   expect(calls).toEqual([
     'cards',

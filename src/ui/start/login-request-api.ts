@@ -2,7 +2,7 @@ import { GameRoute } from '#messages/game-route';
 import { CCError, CCLog } from '#startup/cc-log';
 import { askFor, gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { fetchesAtHome } from '#state/slots/at-home';
+import { FetchesAtHome } from '#state/slots/at-home';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -11,13 +11,21 @@ declare module '#startup/game-api' {
 }
 
 export class LoginRequestApi {
+  #fetches: FetchesAtHome | undefined;
+
   /**
    * What the buttons and red points of the home screen have to know, fetched in one go once that screen stands. It
    * reaches its end, whatever the server answers.
    */
-  async request(): Promise<void> {
+  request(): Promise<void> {
+    this.#fetches = new FetchesAtHome();
+    return this.requestOpened();
+  }
+
+  /** The same for functions that have opened since then. */
+  async requestOpened(): Promise<void> {
     const player = playerData;
-    for (const fetch of fetchesAtHome()) {
+    for (const fetch of this.#fetches?.ofOpened() ?? []) {
       // A restart has begun: the next home screen asks for itself.
       if (player !== playerData || player.isRestarting) return;
       try {

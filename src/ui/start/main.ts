@@ -4,6 +4,7 @@ import { Component } from '#engine/component';
 import type { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { storage } from '#engine/storage';
+import { isAdmitted } from '#startup/admission';
 import { CCError, CCLog } from '#startup/cc-log';
 import { localTime } from '#startup/clock';
 import { gameApi, type LoginReply, MsgCode } from '#startup/game-api';
@@ -141,7 +142,7 @@ export class Main extends Component {
 
   async #enterGame(): Promise<boolean> {
     this.#tell('链接服务器中.');
-    if (this.checkIsFirstLogin()) {
+    if (this.checkIsFirstLogin() || !(await this.#whileHere(this.#isOpen()))) {
       await this.#whileHere(new Promise<void>(resolve => this.loadLongView.awaitGameBtn(resolve)));
     }
     playerData.isReview = cvSdk.isTishen();
@@ -151,9 +152,14 @@ export class Main extends Component {
     return this.#fail('init_websocket', '服务器链接失败', '服务器链接失败');
   }
 
-  /** Whether the player has to confirm the start. Who has once agreed goes straight on, as long as nothing is amiss. */
+  /** Whether the player has to confirm the start. Who has once agreed goes straight on, unless the last start failed. */
   checkIsFirstLogin(): boolean {
-    return getLocalStorage(AGREED) !== '1' || this.#hasFailedBefore || isClosed(playerData.currentArea!);
+    return getLocalStorage(AGREED) !== '1' || this.#hasFailedBefore;
+  }
+
+  async #isOpen(): Promise<boolean> {
+    const area = playerData.currentArea!;
+    return !isClosed(area) || isAdmitted(area);
   }
 
   /** Connects and logs in. An area that does not answer leaves the player to the connection, which tries again. */

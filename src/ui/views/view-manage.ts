@@ -142,12 +142,13 @@ export class ViewManage extends Component {
 
   /** All but the home view. */
   closeAllView(): void {
-    this.closeAbove(this.#views[0]);
+    const [home] = this.#views;
+    if (home) this.closeAbove(home);
   }
 
   /** All that lies over a view. */
-  closeAbove(lowest: ViewObject | undefined): void {
-    const place = this.#views.findIndex(view => view === lowest);
+  closeAbove(lowest: ViewObject): void {
+    const place = this.#views.indexOf(lowest);
     if (place < 0) return;
     // Closing one brings back what it covered.
     const done = new Set(this.#views.slice(0, place + 1));

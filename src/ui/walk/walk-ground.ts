@@ -5,7 +5,7 @@ import { ref } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
 import type { Vec2 } from '#engine/vec3';
 import { Crowd } from './crowd';
-import { orderByDepth } from './depth';
+import { footOf, orderByDepth } from './depth';
 import { JoyStick } from './joy-stick';
 import type { MapFigure } from './map-figure';
 import { Obstacle } from './obstacle';
@@ -178,8 +178,19 @@ export class WalkGround extends Component {
     if (!isTap(event)) return;
     const place = event.placeIn(this.standing);
     if (this.tapped) this.tapped(place);
-    else this.hero?.walkTo(place);
+    else this.hero?.walkTo(this.#doorAt(place) ?? place);
   };
+
+  /** Before the house whose picture is there: the ground under the finger lies behind it. */
+  #doorAt({ x, y }: Readonly<Vec2>): Vec2 | undefined {
+    const houses = this.standing.children.filter(node => {
+      const foot = footOf(node);
+      const isTapped = Math.abs(x - node.x) < node.width / 2 && y > foot && y < foot + node.height;
+      return isTapped && node.active && node.getComponent(Obstacle);
+    });
+    const [first] = houses.sort((a, b) => footOf(a) - footOf(b));
+    return first && { x: first.x, y: footOf(first) };
+  }
 }
 
 const isTap = ({ x, y, startX, startY }: TouchEvent): boolean => Math.hypot(x - startX, y - startY) < TAP;

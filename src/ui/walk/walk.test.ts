@@ -5,7 +5,9 @@ import { game } from '#engine/game';
 import { instantiate } from '#engine/prefab';
 import { touches } from '#engine/touch';
 import { arrived, builtScene, seconds } from '#tests/ui-scene';
+import { footOf } from './depth';
 import type { MapFigure } from './map-figure';
+import { Obstacle } from './obstacle';
 import { WalkGround } from './walk-ground';
 
 let ground: WalkGround;
@@ -45,6 +47,12 @@ test('the hero goes where the player taps, around houses, and tells of each step
   expect([placeOf(hero), hero.isWalking, moved.mock.calls.length]).toEqual([[-100, -400], true, 30]);
   seconds(0.6);
   expect([placeOf(hero), hero.isWalking]).toEqual([[-200, -400], false]);
+
+  // Onto a house: he comes to its door.
+  const house = ground.standing.children.find(node => node.x === -253 && node.getComponent(Obstacle))!;
+  tap(house.x + 20, house.y + 30);
+  seconds(8);
+  expect(placeOf(hero)).toEqual([house.x, Math.round(footOf(house))]);
 
   // The great chest stands in between.
   hero.node.setPosition(0, -300);

@@ -73,12 +73,22 @@ test('a practice duel is played to its end, though an answer is lost', async () 
 
 test('two players meet at a table, and one of them comes back to it', async () => {
   const play = await startDuels();
+  await play.tap('card_select/匹配', 0.5);
+  expect(play.text('card_select')).toContain('取消');
+  play.find('card_select')!.destroy();
+  await play.run(20);
+  expect(play.find(VIEW), 'who leaves does not wait any more').toBeUndefined();
+
   const bob = new Friend(play, 'bob');
   bob.player.info.level = 25;
   bob.ask('cross.crossPokerHandler.onMatch', { actId: DUEL, status: 1 });
   await play.wait(playerData.minigameCardData.requestMatch(true));
   await play.until(() => !!play.find(VIEW), 'they meet');
   expect(play.text(VIEW)).toContain('第1回合');
+  await play.tap(`${VIEW}/表情`, 0.5);
+  await play.tap('common_chat_view/哈哈', 0.5);
+  const { head_me, head_other } = table(play);
+  expect([head_me.bubble.active, head_other.bubble.active]).toEqual([true, false]);
 
   const bobPlays = (id: number, round: number) =>
     bob.ask('cross.crossPokerHandler.onPlayCard', { actId: DUEL, id, round });

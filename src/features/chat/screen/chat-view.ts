@@ -59,7 +59,7 @@ const teamEvents = [
 /** There the game speaks, and nobody else. */
 const isReadOnly = (channel: number) => channel === NEWS || channel === SYSTEM;
 
-const hasGuild = () => !!playerData.guild?.isguild.guildId;
+const hasGuild = () => !!playerData.guild.isguild.guildId;
 
 /** All that players say to each other, by channels. */
 export class ChatView extends ViewObject {

@@ -53,7 +53,7 @@ interface Podium extends ViewObject {
 }
 
 const hasMonthCard = (): boolean =>
-  playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
+  playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
 
 const anyOf = (cards: readonly RewardCard[]): RewardCard =>
   cards[Math.floor(application.random() * cards.length)]!;

@@ -192,7 +192,7 @@ export class EquipAuto extends ViewObject {
   }
 
   get #hasMonthCard(): boolean {
-    return playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
+    return playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
   }
 
   #switchSpeedUp(): void {
@@ -204,7 +204,7 @@ export class EquipAuto extends ViewObject {
     const card = PRIVILEGE_CARD_ID.MONTH_CARD;
     this.viewManage.open(DRD.viewObject.activityCardView, view => {
       const row = sysData.sysActRechargeGift?.powerCardConfDic.get(card);
-      view.initVo(row, playerData.activityRechargeData?.getCardInfo(card));
+      view.initVo(row, playerData.activityRechargeData.getCardInfo(card));
       view.buyPowerCardCallback = () => this.setToggle();
     });
   }

@@ -132,6 +132,7 @@ export class EquipPop extends ViewObject {
   #showCards(mode: _InitView): void {
     const { equip } = playerData;
     const drops = equip.getEquipSlot0();
+    equip.lookThrough();
     if (mode === _InitView.sell) this.equipView.initBosAni();
     this.content.node.active = drops.length > 1;
     this.content.showRows(drops.length > 1 ? drops : [], EquipItemAny, (card, drop) => {

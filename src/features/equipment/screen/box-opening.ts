@@ -15,6 +15,7 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { counterOf, showPropSourceView } from '#state/utils';
+import { Greeting, greetings } from '#ui/home/greetings';
 import { EquipScreen } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
@@ -46,7 +47,7 @@ export abstract class BoxOpening extends EquipScreen {
   stayEquipsCount = ref(Label);
   /** The box may be opened. */
   openType = true;
-  /** A request runs, or its drop is on its way out of the box. */
+  /** A request runs, or a drop is on its way to the player. */
   _inOpenningBox = false;
   /** The player has tapped the box while boxes open by themselves. */
   nextOpenBox = false;
@@ -99,11 +100,11 @@ export abstract class BoxOpening extends EquipScreen {
   }
 
   #showDrop = (): void => {
-    this._inOpenningBox = false;
-    this.toequipPopAny();
+    this.#beReady();
+    this.offerDrops();
   };
 
-  /** Shows the first drop that waits, unless something else is open: then it goes on waiting. */
+  /** Shows the first drop that waits, unless something else is open: then it comes later. */
   toequipPopAny(
     summary: OpenedBoxes | null = null,
     closed: (() => void) | null = null,
@@ -116,6 +117,7 @@ export abstract class BoxOpening extends EquipScreen {
       const isDecided = playerData.equip.getEquipSlot0().length === 0;
       if (isDecided || others > 0 || viewManage.shortLoadView.node.active) {
         this.#beReady();
+        this.offerDrops(summary);
         return;
       }
       view.equipView = this;
@@ -130,13 +132,22 @@ export abstract class BoxOpening extends EquipScreen {
       }
       this.scheduleOnce(this.#beReady, 0.1);
     };
+    // Nothing else shall come before it.
+    this._inOpenningBox = true;
     this.scheduleOnce(this.#beReady, PATIENCE);
     viewManage.shortLoad(DRD.viewObject.equipPop, open, false);
   }
 
-  presentDrop(equipId: number): void {
+  /** Drops come up by themselves once, when nothing else wants the player. Then they wait until he asks for them. */
+  offerDrops(summary: OpenedBoxes | null = null): void {
+    const { equip } = playerData;
+    const show = () => equip.hasNewDrops && this.presentDrop(equip.getEquipSlot0Id()[0], summary);
+    if (equip.hasNewDrops) greetings.add(summary ? Greeting.drops : Greeting.finds, show);
+  }
+
+  presentDrop(equipId = 0, summary: OpenedBoxes | null = null): void {
     this.initSkeIcon(equipId);
-    this.toequipPopAny();
+    this.toequipPopAny(summary);
     this.skeIconTween();
   }
 

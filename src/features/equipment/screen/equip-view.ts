@@ -137,7 +137,7 @@ export class EquipView extends BoxOpening {
     const boxes = bag.getAmount(ItemIdBox);
     if (waiting > 0 || boxes > 0) this.openBox(1);
     else showPropSourceView(ItemIdBox);
-    if (boxes <= FEW_BOXES) playerData.activityRechargeData?.checkShowBoxFund();
+    if (boxes <= FEW_BOXES) playerData.activityRechargeData.checkShowBoxFund();
   }
 
   #switchAuto(): void {

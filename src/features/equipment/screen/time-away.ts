@@ -38,7 +38,7 @@ export async function requestOfflineBox(screen: BoxOpening): Promise<void> {
   if (equips.length > 0) {
     equip.drawEquip(equips);
     screen.showWaiting();
-    greetings.add(Greeting.drops, () => screen.toequipPopAny(reply));
+    screen.offerDrops(reply);
     return;
   }
   const summary = `离线期间，已自动开启*${amount}个`;

@@ -13,6 +13,6 @@ export function bonusActivity() {
 /** What it adds to the chance at a level, in units of 100,000. */
 export function strengtheningBonus(level: number): number {
   const [group = 0] = bonusActivity()?.clientData ?? [];
-  const rows = sysData.sysActivity?.activeActivitystrengthenMap.get(group) ?? [];
+  const rows = sysData.sysActivity.activeActivitystrengthenMap.get(group) ?? [];
   return rows.find(row => (row.level ?? 0) === level)?.prob ?? 0;
 }

@@ -17,6 +17,7 @@ import { TFSprite } from '../fight/tf-sprite';
 import { GuideTFGame } from '../guide/guide-tf-game';
 import { GuideTFGameId } from '../guide/steps';
 import { TFFightTermMgr } from '../state/tf-fight-term-mgr';
+import { TFMainFightInfoCom } from '../views/tf-main-fight-info-com';
 import { TFTermSelectView } from '../views/tf-term-select-view';
 import { prepare } from './player';
 
@@ -167,12 +168,15 @@ test('a revival is paid once, also when files and its answer are lost; the secon
   await challenge(play);
   play.missing = /confirmwindow|tfResultFail/;
   prepare(fight());
+  const life = () => fight().getComponent(TFMainFightInfoCom)!.pbHp.progress;
+  expect(life()).toBe(1);
   await wipeOut(play);
+  expect(life()).toBe(0);
   play.server.faults.plan('connector.tacticalHandler.costItems', 'cut');
   await play.tap('confirmwindow/确定', 1);
   await play.until(() => fight().info.replayTime === 1, 'the wave begins anew', 40);
   await play.run(3);
-  expect([gold(play), playerData.bag.getAmount(ItemIdGold)]).toEqual([50, 50]);
+  expect([gold(play), playerData.bag.getAmount(ItemIdGold), life()]).toEqual([50, 50, 1]);
 
   await wipeOut(play);
   await play.until(() => !!play.find('tfResultFail'), 'the run is over');

@@ -5,7 +5,7 @@ import { getTimeZero } from '#state/utils';
 
 /** Server second until which fishing is announced on a new server. */
 export const previewEnd = (): number =>
-  getTimeZero(playerData.role?.openDtMill ?? 0) +
+  getTimeZero(playerData.role.openDtMill ?? 0) +
   DAY * (sysData.sysFishing.fishParameter.previewCloseTime - 1);
 
 /** Key of what the player has chosen on this device: until then it does not open by itself. */

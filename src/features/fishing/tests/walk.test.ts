@@ -14,6 +14,7 @@ import { CommonShopItem } from '#ui/common/shop/common-shop-item';
 import { viewManage } from '#ui/views/view-manage';
 import { FishingPropItem } from '../catch/fishing-prop-item';
 import { FishingState, GuideFishingId } from '../names';
+import { FishingEventView } from '../room/fishing-event-view';
 import { FISH_COIN } from '../rules';
 
 const { CrossFishPlay } = CommonTeamType;
@@ -98,6 +99,21 @@ test('a team, a townsman who comes along, a ticket, a fish, its price, and what 
   expect(playerData.bag.getAmount(ItemIdStatic.ItemFishPlusTimeItem)).toBe(1);
   expect(playerData.bag.getAmount(FISH_COIN)).toBe(coins - 2);
   expectAgreement(play);
+
+  // The cook wants three shrimps of one kind.
+  const { fishing, id: playerId } = play.player;
+  const [shrimp, jadeShrimp] = [34_021, 34_022];
+  fishing.events = [{ id: 99, eventId: 6, playerId, endTime: play.server.now + 600 }];
+  fishing.bag = [
+    { fishId: jadeShrimp, fishWeight: 30, fishCount: 1 },
+    { fishId: shrimp, fishWeight: 20, fishCount: 2 },
+  ];
+  await play.wait(playerData.fishingData.reqFishingEvent());
+  await play.tap('rewardView/确定', 0.5);
+  await play.tap('commonShop/back', 0.5);
+  await play.tap('fishingMainView/事件', 1);
+  const { comOwn } = play.find('fishingEventView')!.getComponent(FishingEventView)!;
+  expect(comOwn.data).toEqual({ fishId: shrimp, fishCount: 2 });
 });
 
 test('outside the hours nobody founds a team', async () => {

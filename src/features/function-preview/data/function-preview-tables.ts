@@ -42,8 +42,11 @@ const announced: readonly [FunctionOpenId, icon: string, button: string, gift?: 
   [Functions.CROSS_TOURNAMENT, 'emoji/crown', 'dungeon_enter'],
 ];
 
-/** All ids are equally long: whether one is claimed is looked up in the text of all that are. */
-const FIRST_PREVIEW = 1101;
+/**
+ * All ids are equally long: whether one is claimed is looked up in the text of all that are. Those in `ANNOUNCED` of the
+ * preview button are known elsewhere: 1028 is fishing.
+ */
+const FIRST_PREVIEW = 1011;
 
 const buttons = [...new Set(announced.map(([, , button]) => button))];
 

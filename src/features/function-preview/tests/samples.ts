@@ -5,11 +5,11 @@ import { playerData } from '#state/player-data';
 
 export default {
   'view/activityFunctionPreview': (view: ActivityFunctionPreview) => {
-    playerData.systemForecast = '1101';
+    playerData.systemForecast = '1011';
     view.init();
   },
   'view/activityFunctionPreviewTips': (view: ActivityFunctionPreviewTips) => {
     view.show();
-    view.init(1105);
+    view.init(1015);
   },
 } satisfies Samples;

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ActivityFunctionPreviewItem } from '#features/function-preview/function-preview-view';
 import { nodeAt } from '#features/function-preview/preview-path';
 import { contextOf } from '#server/context';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
@@ -23,12 +24,16 @@ test('functions that open are told of one by one, and one tap claims for all of 
   playerData.role.setLv(23);
   contextOf(play.player).reach(TaskConditionType.value_playerLevel, 23);
   const told: string[] = [];
+  const opened = vi.fn();
+  overallEventTarget.on('NewFunctionOpen', opened);
   const tips = 'activityFunctionPreviewTips';
   for (const name of ['阵法副本', '组队副本']) {
     await play.until(() => !!play.find(tips) && play.text(tips).includes(name), `${name} is announced`, 5);
     told.push(name);
   }
   await play.until(() => !play.find(tips), 'the picture has flown to its button', 5);
+  expect(opened.mock.calls).toEqual([[1018], [1019]]);
+  expect(sysData.sysActivity.activityFunctionPreviewConfigs.get(1028)?.name).toBe('钓鱼');
   expect([told.length, hasEntryDot(button), play.text(button)]).toEqual([
     2,
     true,
@@ -42,7 +47,7 @@ test('functions that open are told of one by one, and one tap claims for all of 
   const [first] = play.find('activityFunctionPreview')!.getComponentsInChildren(ActivityFunctionPreviewItem);
   await play.tap(first!.propItem, 0.5);
   expect(play.player.items[1006]! - gems).toBe(190);
-  expect([play.player.previews, playerData.systemForecast]).toEqual([[1108, 1109], '1108,1109']);
+  expect([play.player.previews, playerData.systemForecast]).toEqual([[1018, 1019], '1018,1019']);
   await play.tap('rewardView/close', 0.3);
   await play.tap('activityFunctionPreview/back', 0.5);
   expect(hasEntryDot(button)).toBe(false);

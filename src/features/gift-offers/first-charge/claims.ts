@@ -19,10 +19,10 @@ const hasReward = (record: FirstCharge | undefined): boolean =>
   record?.[2] === 1 && REWARD_DAYS.some(day => hasRewardOf(day, record));
 
 export function checkFirstRechargeRed(): boolean {
-  return hasReward(playerData.role?._roleData.shouchong);
+  return hasReward(playerData.role._roleData.shouchong);
 }
 
 /** The advanced offer is over once it is bought, unless the server leaves it rewards to claim. */
 export function checkFirstRechargeExRed(): boolean {
-  return hasReward(playerData.role?._roleData.shouchongex);
+  return hasReward(playerData.role._roleData.shouchongex);
 }

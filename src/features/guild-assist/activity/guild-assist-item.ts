@@ -4,9 +4,9 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { finishTask } from '#features/tasks/finish-task';
+import { showWay } from '#features/tasks/show-way';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { overallEventTarget } from '#state/overall-event-target';
-import { sysData } from '#state/sys-data';
 import { changeNumToK, dropItems, showRedPoint } from '#state/utils';
 import type { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -57,9 +57,8 @@ export class GuildAssistItem extends Component {
   }
 
   onClickGoto(): void {
-    const { gobuttonListid } = this._vo;
     const view = this._view;
-    if (gobuttonListid) sysData.sysFuncOpen.goHome(gobuttonListid);
+    showWay(this._vo, () => view.viewManage.closeAllView());
     view.close();
   }
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { GuildAssistItem } from '#features/guild-assist/activity/guild-assist-item';
 import { GuildAssistGoodItem } from '#features/guild-assist/bargain/guild-goods-page';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
@@ -66,4 +67,11 @@ test('what members do makes the guild active, and pays all of them', async () =>
   await play.tap('guildActivityView/昨天活跃', 1);
   expect(play.text('guildLogView')).toMatch(/昨天活跃.*活跃值/);
   expectAgreement(play);
+
+  // The first task that is not done asks for boxes, which are opened at home.
+  await play.tap('guildLogView/close', 0.5);
+  const rows = play.find('guildActivityView')!.getComponentsInChildren(GuildAssistItem);
+  const boxes = rows.find(({ _vo: task }) => task?.name === '开启30个宝箱')!;
+  await play.tap(boxes.node_state[0]!, 1);
+  expect(play.views()).toEqual(['homeView']);
 });

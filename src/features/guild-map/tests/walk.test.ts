@@ -3,6 +3,7 @@ import { game } from '#engine/game';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { birthOf, cityOf, placeRow } from '#server/features/guild-map/realm';
 import { realmOf } from '#server/features/guild-map/seasons';
+import { hasDot } from '#state/dots';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
@@ -100,7 +101,11 @@ test('from the grounds of the guild he is led to the map, where officers learn a
   await play.run(0.5);
   play.server.faults.plan('cross.crossGVGHandler.openView', { refuse: 500 });
   await play.tap('gvgGotoView/前往', 1);
-  await play.until(() => mapOf()?.gvgData?.gvgCityWallData.size > 0, 'what was refused is asked for again', 20);
+  await play.until(
+    () => mapOf()?.gvgData?.gvgCityWallData.size > 0,
+    'what was refused is asked for again',
+    20,
+  );
   await play.run(2);
   expect(play.views()).not.toContain('guild_view');
   game.scene.getComponentInChildren(GvgHelpView)!.close();
@@ -146,6 +151,13 @@ test('a server hears of the map on its sixth day, and on the eighth its own guil
   mapOf().onclickButton(null, '1');
   await play.run(2);
   expect(play.text('gvgRelationshipView').match(/积分/g)!.length).toBeGreaterThan(2);
+
+  // What his troop has won calls him until he has it.
+  troopOf(play).merit = 10;
+  await play.reload();
+  expect(hasDot(Functions.GUILD_MAP)).toBe(true);
+  await openMap(play);
+  expect([hasDot(Functions.GUILD_MAP), play.player.items[71_003]]).toEqual([false, 10]);
 });
 
 test('who is at home sees the way in when a season begins, and its ranking when it ends', async () => {

@@ -15,7 +15,7 @@ import { WalkGround } from '#ui/walk/walk-ground';
 import { GuildAnswerRollingMap } from './guild-answer-rolling-map';
 import { GuildAnswerSprite } from './guild-answer-sprite';
 
-/** Somebody who is shown. */
+/** Somebody who is shown, or has a place while the server is asked what he looks like. */
 interface Shown {
   playerId: number;
   option: number;
@@ -189,10 +189,15 @@ export class GuildAnswerMap extends Component {
 
   async showPlayers(ids = this.randomPlayers(), isThere = true): Promise<void> {
     if (ids.length === 0) return;
+    const optionOf = (id = 0) => playerData.guild.getPlayerOption(id) ?? 0;
+    for (const id of ids)
+      if (!this.players.has(id))
+        this.players.set(id, { playerId: id, option: optionOf(id), name: '', sprite: null });
     const reply = replyOf(await gameApi.guildApi.onGetJoinPlayerShowInfoList(ids));
-    if (!reply || !this.valid) return;
-    for (const info of reply.playerShowInfoList ?? [])
-      this.addPlayerByInfo(info, playerData.guild.getPlayerOption(info.id ?? 0) ?? 0, isThere);
+    if (!this.valid) return;
+    for (const info of reply?.playerShowInfoList ?? [])
+      this.addPlayerByInfo(info, optionOf(info.id), isThere);
+    for (const id of ids) if (!this.players.get(id)?.sprite) this.players.delete(id);
   }
 
   /** Somebody who has not been shown so far runs in. */

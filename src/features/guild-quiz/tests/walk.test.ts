@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
+import { game } from '#engine/game';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import trueStatements from '../../../../server/features/guild-quiz/true-statements.json';
+import { GuildAnswerMap } from '../arena/guild-answer-map';
 
 const MINUTE = 60_000;
 
@@ -17,26 +19,35 @@ test('answer with the others: the right side is paid, the wrong one is out until
   await play.tap('guild_view/公会答题', 1);
   expect(play.text('guildAnswerView')).toContain('今天19:05');
 
-  // 19:06
-  play.clock.advance(546 * MINUTE);
+  // 19:05:15
+  play.clock.advance(545.25 * MINUTE);
   await play.run(2);
-  expect(play.text('guildAnswerView/comCountdown')).toMatch(/新一轮答题即将开始 2\d\d秒/);
-  play.clock.advance(4 * MINUTE);
+  expect(play.text('guildAnswerView/comCountdown')).toMatch(/新一轮答题即将开始 4\d秒/);
+  play.clock.advance(0.7 * MINUTE);
   await play.run(4);
   const basic = () => playerData.guild.guildAnswerData!.basic!;
   expect([basic().question, play.text('guildAnswerView/txtTitle')]).toEqual([1, '题目1']);
   const isTrue = () => trueStatements.includes(basic().questionId!);
   await play.tap(isTrue() ? 'guildAnswerView/正确' : 'guildAnswerView/错误', 1);
   expect(basic().selfInfo!.option).toBe(Number(isTrue()));
-  await play.run(13);
+  await play.until(() => play.views().includes('rewardView'), 'the answer is paid', 20);
   expect([basic().selfInfo!.score, play.text('guildAnswerView/txtCorrect')]).toEqual([1, '1/10']);
-  await play.until(() => play.views().includes('rewardView'), 'the answer is paid');
-  await play.tap('rewardView/确定', 0.5);
   expectAgreement(play);
 
   await play.until(() => basic().question === 2, 'the next question comes');
-  await play.tap(isTrue() ? 'guildAnswerView/错误' : 'guildAnswerView/正确', 15);
+  await play.run(1);
+  expect(play.views()).not.toContain('rewardView');
+  const stage = game.scene.getComponentInChildren(GuildAnswerMap)!;
+  await play.tap(isTrue() ? 'guildAnswerView/错误' : 'guildAnswerView/正确', 10);
+  expect(stage.ground.crowd.figures.length).toBeLessThanOrEqual(stage.maxDisplay + 1);
+  await play.run(5);
   expect(play.find('guildAnswerView/已淘汰！等待下一轮！')).toBeDefined();
+
+  play.clock.advance(10 * MINUTE);
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/公会答题', 1);
+  expect(play.text('guildAnswerView')).toContain('明天19:05');
 });
 
 test('who stays away is called until the quiz is over', async () => {

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
+import { game } from '#engine/game';
 import { GuildBoxItem } from '#features/guild-treasure/guild-box-item';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { HomeInfo } from '#ui/home/info/home-info';
 
 test('who stands still at a box finds something in it, once a round', async () => {
   const play = await startPlay();
@@ -32,5 +34,22 @@ test('who stands still at a box finds something in it, once a round', async () =
   expect(play.views()).toContain('rewardView');
   expect(play.text('guild_view/boxTitle')).toMatch(/>1<.color>.8/);
   await play.tap('rewardView/确定', 0.5);
+  expectAgreement(play);
+});
+
+test('who joins a guild during the hunt is called there, and whose answer is lost hears nothing wrong', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.GUILD);
+  play.clock.advance(151 * 60_000);
+  await play.reload();
+  expect(play.find('homeView/公会宝箱')).toBeUndefined();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/快速加入', 1);
+  expect(game.scene.getComponentInChildren(HomeInfo)!.guildBoxNode!.active).toBe(true);
+
+  const [box] = play.find('guild_view')!.getComponentsInChildren(GuildBoxItem);
+  play.server.faults.plan('area.guildBaseHandler.guildBoxGet', 'drop');
+  await play.tap(box!, 15);
+  expect([play.player.treasures?.count, play.find('宝箱已经领完')]).toEqual([1, undefined]);
   expectAgreement(play);
 });

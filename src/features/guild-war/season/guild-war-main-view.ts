@@ -48,7 +48,7 @@ export class GuildWarMainView extends FullScreenView {
     this.initView();
     void this.refresh();
     // Where the player stands.
-    void playerData.guildWar.findGuild(Side.own);
+    void playerData.guildWar.fetchAllocation();
   }
 
   override async refresh(): Promise<void> {

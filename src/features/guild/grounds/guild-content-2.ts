@@ -80,7 +80,10 @@ export class GuildContent2 extends Component {
     on('UpdateRedPoint', notice => void this.setGuildRed(notice));
     for (const event of ['GuildNameChange', 'GuildFlagChange', 'GuildLvChange', 'onGuildChange'] as const)
       on(event, this.changeData);
-    on('GuildLvChange', () => this.#notes.show());
+    on('GuildLvChange', () => {
+      this.#notes.show();
+      this.#pointOutBoss();
+    });
     for (const event of ['GuildAssistPricePush', 'GuildAssistStateChange'] as const)
       on(event, this.guildAssistUpdateRed);
     this.guildNpc1.miniMap = this.miniMap;
@@ -92,7 +95,7 @@ export class GuildContent2 extends Component {
     for (const type of [RedPointType.guild, RedPointType.guildExpedition]) void this.setGuildRed({ type });
     this.activityScheduleBtn.active = sysData.sysFuncOpen.IsOpenFunction(Functions.CALENDAR);
     this.guildNpc1.node.active = sysData.sysFuncOpen.hasScreen(Functions.GUILD_BARGAIN);
-    this.guildBoss.active = playerData.guideData[GuideType.gonghui] === POINTED_OUT;
+    this.#pointOutBoss();
     this.#notes.show();
     void this.#gvg.checkEnterInfo();
     this.#showCalendarDot();
@@ -122,7 +125,7 @@ export class GuildContent2 extends Component {
     if (!this.valid || !this.miniMap.valid) return;
     this.#dot(this.ggdt, juanzeng || Add || help);
     showRedPoint(this.helpBtn, help || hasHelperDot());
-    this.#dot(this.guildShopBtn, shop?.checkGuildShopDayFreeRed() ?? false);
+    this.#dot(this.guildShopBtn, shop.checkGuildShopDayFreeRed());
     this.setGuildExpeditionRed();
     this.#dot(this.guildWarBtn);
     this.#dot(this.quizBtn);
@@ -170,6 +173,11 @@ export class GuildContent2 extends Component {
       this.#showCalendarDot();
     } else if (button === GVG) this.#gvg.enter();
     else if (button === DEALER) this.guildNpc1.onClickNpc(undefined, '1');
+  }
+
+  #pointOutBoss(): void {
+    const isNew = playerData.guideData[GuideType.gonghui] === POINTED_OUT;
+    this.guildBoss.active = isNew && sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_BOSS);
   }
 
   #seeBoss(): void {

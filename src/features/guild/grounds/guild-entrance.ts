@@ -10,6 +10,7 @@ import { stopClock } from '#ui/kit/count-down';
 export class GuildEntrance extends Component {
   functionId = 0;
   red = ref(Node);
+  lock = optional(Node);
   /** Over the building, such as when it opens. */
   note = optional(Label);
 
@@ -18,6 +19,7 @@ export class GuildEntrance extends Component {
     const { functionId } = this;
     this.node.active = functionId === 0 || sysData.sysFuncOpen.hasScreen(functionId);
     const isOpen = functionId === 0 || sysData.sysFuncOpen.IsOpenFunction(functionId);
+    if (this.lock) this.lock.active = !isOpen;
     this.red.active = isOpen && (isRed ?? dotOf(functionId) !== false);
     return this.red.active;
   }

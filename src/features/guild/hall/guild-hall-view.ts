@@ -76,6 +76,8 @@ export class GuildHallView extends ViewObject {
   /** Somebody wants to join. */
   item_Set_red_Type = false;
   #list: XScrollView | null = null;
+  /** The post for which the menu is. */
+  #menuFor = 0;
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -84,11 +86,12 @@ export class GuildHallView extends ViewObject {
     on('GuildFlagChange', this.changeFlag);
     closeWithGuild(this);
     on('UpdateRedPoint', notice => void this.setRedActive(notice));
-    for (const event of ['GuildDonateChange', 'onGuildChange', 'onChangeGuildPos', 'GuildLvChange'] as const)
-      on(event, this.#changed);
+    // Several of them come at once.
+    for (const event of ['GuildDonateChange', 'onGuildChange', 'UpdateGuildInfo'] as const)
+      on(event, () => this.scheduleOnce(this.#reload));
   }
 
-  #changed = (): void => {
+  #reload = (): void => {
     if (!this.isInvateMode) void this.init();
   };
 
@@ -150,7 +153,9 @@ export class GuildHallView extends ViewObject {
     this.name_btn.active = powers.includes(GuildPower.name);
     this.text_btn.active = powers.includes(GuildPower.notice);
     if (!powers.includes(GuildPower.invite)) this.invateBtn.active = false;
-    this.set_Node.active = false;
+    // What others do in the guild closes no menu.
+    if (this.pos !== this.#menuFor) this.set_Node.active = false;
+    this.#menuFor = this.pos;
   }
 
   setFlagSprite(): void {

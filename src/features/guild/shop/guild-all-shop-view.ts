@@ -58,6 +58,5 @@ export class GuildAllShopView extends FullScreenView {
     this.flushGuildShop(type);
   }
 
-  updateRedPoint = (): void =>
-    showRedPoint(this.guildToggle, playerData.shop?.checkGuildShopDayFreeRed() ?? false);
+  updateRedPoint = (): void => showRedPoint(this.guildToggle, playerData.shop.checkGuildShopDayFreeRed());
 }

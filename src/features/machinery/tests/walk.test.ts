@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import type { MachineRecord } from '#features/machinery/rows';
 import { researchedIn } from '#features/machinery/rows';
@@ -48,8 +48,26 @@ test('a round is joined, researched to its end though an answer is lost, and pay
   expect(done === 12 || round().baseScore === 0).toBe(true);
   await play.run(1);
   if (done > 0) {
-    expect(play.views()).toContain('rewardView');
+    expect(play.text('rewardView')).toMatch(/研究成功.*剩余耐久度|研究失败.*研究科技数/);
     expect(playerData.bag.getAmount(TECHNOLOGY)).toBeGreaterThan(0);
   }
   expectRecord(play, MACHINE);
+});
+
+test('a core that breaks at once leads back to the choice of a multiplier', async () => {
+  const play = await startPlay();
+  play.player.info.level = 20;
+  play.player.items[LICENCE] = 1;
+  ageArea(play.player, 40);
+  await play.reload();
+  await play.run(0.5);
+  openAlone(MACHINE);
+  await play.run(1);
+  await play.tap(`${PAGE}/开始研究`, 1);
+  const { roundInfo } = recordOf<MachineRecord>(play, MACHINE);
+  Object.assign(roundInfo, { baseScore: 1, special: 0 });
+  vi.spyOn(play.server.random, 'below').mockReturnValue(99);
+  await play.tap(`${PAGE}/研究`, 1);
+  expect([roundInfo.baseScore, researchedIn(roundInfo)]).toEqual([0, 0]);
+  expect(play.find(`${PAGE}/开始研究`)).toBeDefined();
 });

@@ -32,6 +32,7 @@ export class GMTools extends Component {
   gmNode = ref(Node);
   /** The topmost view is to be seen. */
   isHide = true;
+  #hidden: Node[] = [];
 
   override start(): void {
     this.gmNode.active = false;
@@ -43,13 +44,22 @@ export class GMTools extends Component {
     this.gmNode.active = !this.gmNode.active;
   }
 
-  /** For pictures of the game without what lies over it. */
+  /** For pictures of the game without what lies over it. The panel stays, or nobody could bring the rest back. */
   hide(): void {
     this.isHide = !this.isHide;
-    const top = viewManage.getTopView();
-    if (top) top.node.active = this.isHide;
+    if (!this.isHide) this.#hidden = this.#shownAround(viewManage.getTopView()?.node ?? null);
+    for (const node of this.#hidden) if (node.valid) node.active = this.isHide;
     const progress = game.scene.child('ff')?.getComponentInChildren(LevelProgress);
     if (progress) progress.node.active = false;
+  }
+
+  #shownAround(top: Node | null): Node[] {
+    const shown: Node[] = [];
+    for (let node: Node | null = this.node; node; node = node.parent) {
+      if (node === top) return shown;
+      shown.push(...(node.parent?.children.filter(other => other !== node && other.active) ?? []));
+    }
+    return top ? [top] : [];
   }
 
   /** `code` is an `EquipButton`. */

@@ -23,6 +23,10 @@ async function openPanel(): Promise<Play> {
 test('a tester gives himself a level, counters and mails', async () => {
   const play = await openPanel();
   const { player } = play;
+  await play.tap('tools/隐藏显示', 0.2);
+  expect(play.find('开箱 x100')).toBeUndefined();
+  await play.tap('tools/隐藏显示', 0.2);
+  expect(play.find('开箱 x100')).toBeDefined();
   player.cycles[CycleOperType.Day0_guajiAd] = 3;
   await play.tap('tools/添加等级', 1);
   await play.tap('tools/刷新广告', 1);

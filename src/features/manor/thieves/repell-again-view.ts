@@ -55,7 +55,7 @@ export class RepellAgainView extends ViewObject {
     countDown(this.stealTime, () => endtime - getSecond(), text);
     const isOwn = !owner.isVisitor;
     this.friendBtn.active = isOwn && sysData.sysFuncOpen.IsOpenFunction(Functions.FRIENDS);
-    this.familyBtn.active = isOwn && Boolean(playerData.guild?.isguild.guildId);
+    this.familyBtn.active = isOwn && Boolean(playerData.guild.isguild.guildId);
     if (!this.#isEscape) this.schedule(this.#leave, 1);
   }
 

@@ -55,9 +55,10 @@ const night = climb({
   row: (level, power) => ({
     unlockingConditions: openDay(level),
     baseCamp2: [[2, 8, 10, campId(CopyTypeSingle, level, HELPERS)]],
+    // For elites and captains, and for bosses: those feel nothing of what acts when somebody is hurt.
     buff: [
-      [801, 802, 803, 804],
-      [805, 806, 807, ...(level > STEP ? [808, 809] : [])],
+      [801, 804, 805, 806, ...(level > STEP ? [808] : [])],
+      [802, 803, 807, ...(level > STEP ? [809] : [])],
     ],
     award: [
       [GEM_BAG, 1 + Math.floor(level / STEP)],

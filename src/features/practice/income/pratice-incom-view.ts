@@ -114,17 +114,20 @@ export class PraticeIncomView extends ViewObject {
     const now = getSecond();
     this.timeLb.text = `已修炼 ${timeConvert(Math.min(this.#elapsed, LONGEST))}`;
     this.robCdLb.text = this.#isOwn ? '' : (this.#pause ?? '');
-    const isOld = this.#elapsed < LONGEST && now >= this.#answered + PAUSE * this.#answers;
-    if (isOld || !this.#income) void this.onTickToRequest();
+    const isDue = now >= this.#answered + PAUSE * this.#answers;
+    if (isDue && (this.#elapsed < LONGEST || !this.#income)) void this.onTickToRequest();
     this.updateAward();
   };
 
   onTickToRequest = oneAtATime(async () => {
     const { pid: uid = 0, mid = 0 } = this.pointVo;
-    const reply = replyOf(await gameApi.praticeApi.onReqPractiseReward(uid, mid));
-    if (!reply || !this.valid) return;
+    const result = await gameApi.praticeApi.onReqPractiseReward(uid, mid);
+    // Without an answer it is asked for again at once.
+    if (!this.valid || !result.data) return;
     this.#answered = getSecond();
     this.#answers = (this.#answers + 1) % ANSWERS;
+    const reply = replyOf(result);
+    if (!reply) return;
     this.#income = reply;
     this.updateAward();
     const { randomaward = [] } = reply;

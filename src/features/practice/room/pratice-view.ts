@@ -78,7 +78,8 @@ export class PraticeView extends FullScreenView {
     playerData.pratice.initMountSubscribe();
   }
 
-  override refresh = (): void => void playerData.pratice.renew();
+  /** His own state has come anew already. */
+  override refresh = (): void => void playerData.pratice.renewVisited();
 
   setData = (): void => {
     const { room, nowInRoomType: kind, sPraticeData: self } = playerData.pratice;

@@ -43,6 +43,11 @@ export class PraticeYard extends Component {
   #moved: PraticeDecoMove | null = null;
 
   show(room: PracticeRoom): void {
+    if (this.#moved && playerData.pratice.visited) {
+      // Whoever goes elsewhere lets go of it.
+      this.#moved.done();
+      return;
+    }
     const isFloor = playerData.pratice.nowInRoomType === RoomKind.common;
     this.furniture.active = !isFloor;
     this.#createNdeco(isFloor ? plain : (room.ndeco ?? plain));

@@ -131,13 +131,15 @@ test('the room is decorated', async () => {
   await play.tap('dress_view/展示', 1);
   const put = () => play.tap(view().yard.hand.children[0]!.find('buttons/image')!, 1);
   await put();
-  await play.tap('practiceView/装扮', 1);
-  await play.tap('dress_view/摆件', 0.5);
-  await play.tap('dress_view/盆栽', 0.5);
-  await play.tap('dress_view/解锁', 1);
-  await play.tap('dress_view/展示', 1);
-  await put();
+  for (const name of ['盆栽', '灯笼']) {
+    await play.tap('practiceView/装扮', 1);
+    await play.tap('dress_view/摆件', 0.5);
+    await play.tap(`dress_view/${name}`, 0.5);
+    await play.tap('dress_view/解锁', 1);
+    await play.tap('dress_view/展示', 1);
+    await put();
+  }
   const { fixed, decorations } = player.practice;
-  expect([fixed[0], decorations[51], decorations[52]]).toMatchObject([11, { pos: 1 }, { pos: 1 }]);
+  expect([fixed[0], [51, 52, 53].map(id => decorations[id]?.pos)]).toEqual([11, [1, 1, 1]]);
   expectAgreement(play);
 });

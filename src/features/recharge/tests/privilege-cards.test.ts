@@ -44,7 +44,7 @@ test('the month card brings more idle speed-ups, also after a reload', async () 
     const text = play.text('outboardView/left_num');
     return text;
   };
-  expect(await speedUps()).toBe('(4/4)');
+  expect(await speedUps()).toBe('(3/3)');
   await play.tap('outboardView/close', 0.3);
 
   await openHub(play);
@@ -56,18 +56,18 @@ test('the month card brings more idle speed-ups, also after a reload', async () 
   expect(play.player.items[GOLD]).toBe(300);
   await play.tap('activityCardView/close', 0.3);
   await play.tap('activityRechargeView/back', 0.3);
-  expect(await speedUps()).toBe('(7/7)');
+  expect(await speedUps()).toBe('(6/6)');
 
   await play.reload();
   await play.run(1);
   // Who has paid is thanked.
   await play.tap('discountTipsView/close', 0.3);
-  expect(await speedUps()).toBe('(7/7)');
+  expect(await speedUps()).toBe('(6/6)');
   for (let i = 0; i < 3; i++) {
     await play.tap('outboardView/txt_desc', 0.5);
     await takeReward(play);
   }
-  expect([play.text('outboardView/left_num'), play.player.items[GOLD]]).toEqual(['(4/7)', 290]);
+  expect([play.text('outboardView/left_num'), play.player.items[GOLD]]).toEqual(['(3/6)', 290]);
   expectAgreement(play);
 });
 
@@ -138,4 +138,12 @@ test('a video makes fights faster for half an hour', async () => {
   expect([play.views(), play.player.cycles[CycleOperType.Day0_fightSpeedUp]]).toEqual([['homeView'], 1]);
   await play.run(1801);
   expect(play.text('speedUpBtn')).toBe('x2');
+
+  // Once they are used up, the button leads to the card that makes fights faster for good.
+  play.unlock(Functions.LIFE_CARD);
+  play.player.cycles[CycleOperType.Day0_fightSpeedUp] = 3;
+  await play.reload();
+  await play.run(1);
+  for (let i = 0; i < 2; i++) await play.tap('speedUpBtn', 1);
+  expect(play.text('activityCardView')).toContain('终身卡');
 });

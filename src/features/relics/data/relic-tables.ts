@@ -21,7 +21,7 @@ import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
-const { atk_bonus, hp_bonus, def_bonus, cri, crd, doe, tha, rec } = AttrNames;
+const { all_avo, atk_bonus, hp_bonus, def_bonus, cri, crd, doe, tha, rec } = AttrNames;
 const { skill_inc, skll_avo, pet_inc, boss_inc, stun, stun_avo, nomal_rat, counter_rat } = AttrNames;
 
 /** A talent at its first level, and what each further level adds. */
@@ -48,7 +48,7 @@ const power = (value: number): Talent => ({
   growth: [value / 4],
 });
 const armour = (value: number): Talent => ({
-  buff: { type: 112 },
+  buff: { type: 111, attr: [all_avo] },
   text: '战斗中受到的伤害降低#{1}。',
   values: [value],
   growth: [value / 4],
@@ -111,7 +111,7 @@ const kinds: { name: string; icon: string; relics: [name: string, icon: string, 
     name: '守护符文',
     icon: 'skill/shield',
     relics: [
-      ['坚盾', 'shield', armour(2000)],
+      ['坚盾', 'shield', armour(1000)],
       ['静心', 'meditation', raises(skll_avo, '技能减伤', 2000)],
       ['猎王', 'crown', raises(boss_inc, '首领增伤', 3000)],
       ['兽语', 'paw', raises(pet_inc, '宠物增伤', 3000)],
@@ -142,7 +142,7 @@ const kinds: { name: string; icon: string; relics: [name: string, icon: string, 
     icon: 'skill/brain',
     relics: [
       ['星盾', 'star-swirl', shield(8000)],
-      ['预见', 'third-eye', armour(6000)],
+      ['预见', 'third-eye', armour(2500)],
       ['龙语', 'dragon-head', pack('幼龙、裂空虎、涅槃雏凤', [6, 8, 9], 20_000)],
       ['日冕', 'sun', fire(12_000, 12_000)],
     ],
@@ -154,7 +154,7 @@ const kinds: { name: string; icon: string; relics: [name: string, icon: string, 
       ['不朽', 'holy-grail', rebirth(15_000)],
       ['天罚', 'lightning-storm', power(12_000)],
       ['圣域', 'holy-symbol', shield(15_000)],
-      ['永恒', 'infinity', armour(10_000)],
+      ['永恒', 'infinity', armour(4000)],
     ],
   },
 ];

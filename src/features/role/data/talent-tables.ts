@@ -68,8 +68,14 @@ const buffs = {
   freeze: { type: 75, values: [2000, 1], growth: 800, text: '普通攻击有#{1}概率冻结目标1秒。' },
   shield: { type: 401, values: [30_000, 6000, 20], growth: 5000, text: '生命低于#{1}时，获得一层护盾。' },
   rebirth: { type: 74, values: [10_000], growth: 4000, text: '抵挡一次致命伤害，并恢复#{1}生命。' },
-  guard: { type: 112, values: [3000], growth: 1200, text: '受到的伤害降低#{1}。' },
-} satisfies Record<string, { type: number; values: number[]; growth: number; text: string }>;
+  guard: {
+    type: 111,
+    attr: [AttrNames.all_avo],
+    values: [2000],
+    growth: 800,
+    text: '受到的伤害降低#{1}。',
+  },
+} satisfies Record<string, { type: number; attr?: number[]; values: number[]; growth: number; text: string }>;
 
 const plain = (name: string, icon: string, attribute: number): Talent => ({ name, icon, attribute });
 const skilled = (name: string, icon: string, buff: keyof typeof buffs): Talent => ({ name, icon, buff });
@@ -286,15 +292,15 @@ function talentSkills(): SkillRow[] {
 }
 
 function talentBuffs(): SkillBuffRow[] {
-  return Object.values(buffs).map(({ type, values, text }, i) => ({
+  return Object.values(buffs).map((buff, i) => ({
     key: FIRST_BUFF + i,
-    type,
+    type: buff.type,
     name: '天赋',
-    text,
+    text: buff.text,
     numType: [1],
     icon: 'skill/meditation@gold',
-    attr: [],
-    addAttr: values,
+    attr: 'attr' in buff ? buff.attr : [],
+    addAttr: buff.values,
     sustainTime: -1,
     specialEffects: '',
     target: 0,

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
+import { DAY } from '#startup/game-calendar';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { closeReward, startWith } from '#tests/play/paying';
 
@@ -25,15 +27,18 @@ test('gifts open one after the other, for nothing and for money, also when the g
   expectAgreement(play);
 });
 
-test('a new group waits until the older one has ended, so that nothing paid for is hidden', async () => {
+test('a new group waits until the older one has ended, and then has all of its time', async () => {
   const play = await startWith(Functions.SEQUENCE_GIFTS);
   play.player.info.level = 30;
   await play.reload();
   const { sequenceGiftData: gifts } = playerData;
-  await play.until(() => (gifts.giftGroupInfos.groups?.length ?? 0) > 1, 'both run');
+  await play.until(() => gifts.getMaxGiftGroup(1) !== undefined, 'the first runs');
   expect(gifts.getMaxGiftGroup(1)?.groupId).toBe(1);
   gifts.take(101);
   expect(gifts.getAllGroupGiftRedPoint()).toBe(false);
-  for (const id of [102, 103, 104, 105, 106]) gifts.take(id);
-  expect(gifts.getMaxGiftGroup(1)?.groupId).toBe(2);
+  const others = [102, 103, 104, 105, 106];
+  play.player.sequenceGifts![1]!.taken = [101, ...others];
+  for (const id of others) gifts.take(id);
+  await play.until(() => gifts.getMaxGiftGroup(1)?.groupId === 2, 'the next one begins');
+  expect(gifts.getMaxGiftGroup(1)!.endTime).toBeGreaterThan(getSecond() + 4 * DAY);
 });

@@ -23,7 +23,7 @@ export class FashionShopItem extends Component {
   isone = ref(ShopIsOne);
   /** Whose careers can wear it. */
   career = ref(Label);
-  /** Covers what has been bought. */
+  /** Covers what the player has. */
   mask = ref(Node);
   /** Gold that comes with it. */
   exReward = ref(Node);
@@ -48,7 +48,9 @@ export class FashionShopItem extends Component {
     const currency = canMoney === 1 ? undefined : sysData.sysItem.getItemCfg(row.itemId)?.name;
     this.btnlabel.text = canMoney === 1 ? priceOf(row) : currency ? `${amount}${currency}` : `￥${amount}`;
     this.isone.showFor(row);
-    this.mask.active = playerData.shop.getNumBuyTotal(id) > 0;
+    const { bag, role, shop } = playerData;
+    const isOwned = bag.getAmount(itemId) > 0 || (!!look && role.getIsUnlock(look.type, look.id));
+    this.mask.active = isOwned || shop.getNumBuyTotal(id) > 0;
     this.exReward.active = gold > 0;
     this.exRewardAmount.text = `+${gold}`;
   }

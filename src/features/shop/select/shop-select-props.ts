@@ -124,13 +124,13 @@ export class ShopSelectProps extends HalfFullScreenView {
 
   findSelectGiftRefById(): { selectReward: readonly number[] } | undefined {
     return this.#isOfActivity
-      ? sysData.sysActGeneric?.findSelectGiftRefById(this._shopId, this._group)
+      ? sysData.sysActGeneric.findSelectGiftRefById(this._shopId, this._group)
       : sysData.sysShop.findSelectGiftRefById(this._shopId);
   }
 
   findSelectGiftRewardRefById(group: number): Pick<SelectGiftRewardRow, 'reward'> | undefined {
     return this.#isOfActivity
-      ? sysData.sysActGeneric?.findSelectGiftRewardRefById(group)
+      ? sysData.sysActGeneric.findSelectGiftRewardRefById(group)
       : sysData.sysShop.findSelectGiftRewardRefById(group);
   }
 

@@ -77,7 +77,7 @@ export class SkillView extends RoleModuleView {
 
   /** Marks of new skills are for one look at the page. */
   override onDisable(): void {
-    playerData.skill?.forgetNewPlaces();
+    playerData.skill.forgetNewPlaces();
   }
 
   override onEnable(): void {

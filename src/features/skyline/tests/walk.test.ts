@@ -44,6 +44,8 @@ test('dice move the piece, and a chosen one goes where the player wants', async 
   expect(playerData.bag.getAmount(DIE)).toBe(2);
   await play.until(() => atRest(play), 'the piece arrives');
   expect(squareOf()).toBe(record().pos);
+  const { mapItems } = play.find(PAGE)!.getComponent(SkyLineView)!;
+  expect(mapItems[squareOf()]!.fudai.active, 'its coin lies under the piece').toBe(false);
   expect(record()).toMatchObject({ allForwardTime: 1, buildLv: expect.any(Number) });
   await closeReward(play);
 

@@ -24,7 +24,7 @@ import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
-const { atk_bonus, hp_bonus, def_bonus } = AttrNames;
+const { all_avo, atk_bonus, hp_bonus, def_bonus } = AttrNames;
 
 const QUALITIES = levels(9);
 
@@ -131,7 +131,14 @@ const gifts: {
     text: value => `战斗中攻击提高${value}。`,
     value: 600,
   },
-  { name: '魂之护', sign: 'shield', type: 112, text: value => `战斗中受到的伤害降低${value}。`, value: 400 },
+  {
+    name: '魂之护',
+    sign: 'shield',
+    type: 111,
+    attr: [all_avo],
+    text: value => `战斗中受到的伤害降低${value}。`,
+    value: 200,
+  },
   {
     name: '魂之寒',
     sign: 'snowflake-1',

@@ -36,7 +36,7 @@ function skillOf(skillId: number, level: number): FSkillData | undefined {
 /** Lets the sprites of a hero cast their skills in turn. */
 export class SoulSkill extends Component {
   static ownSeats() {
-    return playerData.soulSpriteData?.fightList ?? [];
+    return playerData.soulSpriteData.fightList ?? [];
   }
 
   static buffsOf({ soulSpirits = [] }: FighterRecord): BuffData[] {

@@ -15,15 +15,14 @@ import { decoded } from '#state/utils/json-texts';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { showEntryDot } from '#ui/home/side/entry-dot';
 import { viewManage } from '#ui/views/view-manage';
-import { speedUpsToday, speedUpTime } from '../speed-up/speed-ups-left';
+import { speedUpTime } from '../speed-up/speed-ups-left';
 import type { FightDriver } from './fight-driver';
 
 /** Speed levels whose opening the player has seen, and the one that was chosen last. */
 const SEEN = 'TimeX';
 const CHOSEN = 'fightTimeXIndex';
 
-const hasFastCard = () =>
-  playerData.activityRechargeData?.checkCardEffect(PRIVILEGE_EFFECT.SPEEDUP_FIGHT) ?? false;
+const hasFastCard = () => playerData.activityRechargeData.checkCardEffect(PRIVILEGE_EFFECT.SPEEDUP_FIGHT);
 
 /** Levels count from 0, the usual speed. */
 function openSpeeds(): number[] {
@@ -81,9 +80,9 @@ export class FightSpeed {
     const current = playerData.fightTimeXIndex;
     const next = levels[(levels.indexOf(current) + 1) % levels.length]!;
     if (levels.length === 2 && current === 1) {
-      const isUsedUp = speedUpsToday().left <= 0;
-      viewManage.showTips(isUsedUp ? '今日加速次数已用完，开启终身卡解锁3倍速' : '开启终身卡解锁3倍速');
-      if (!isUsedUp) this.#offerVideo();
+      viewManage.showTips('开启终身卡解锁3倍速');
+      // Without a video left, it leads to the card.
+      this.#offerVideo();
     }
     this.#choose(next);
   }

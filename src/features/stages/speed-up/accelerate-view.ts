@@ -23,7 +23,7 @@ export class AccelerateView extends OcclusionView {
     const { left, most } = speedUpsToday();
     this.SpeedUpTime.text = `点击观看(${left}/${most})`;
     if (left > 0) return;
-    const card = playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD);
+    const card = playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD);
     if (card && card.effect !== 1) sysData.sysFuncOpen.goHome(Functions.LIFE_CARD);
     else this.viewManage.showTips('今日加速次数已用完');
     this.close();

@@ -9,7 +9,7 @@ import { OutboardViewType } from '#ui/home/time-away';
 
 export default {
   'view/outboardView': (view: OutboardView) =>
-    view.initData(OutboardViewType.TYPE_OFFLINE, {
+    view.initData(OutboardViewType.TYPE_IDLE, {
       fixedReward: [1002, 1003, 1001].map(itemId => ({ itemId, amount: 12_345_678 })),
       randomReward: [...rewards, ...rewards],
       totalTime: 86_399,

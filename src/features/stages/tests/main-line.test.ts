@@ -131,6 +131,15 @@ test('a speed-up that is tapped twice is paid once, and what was collected does 
   play.server.faults.plan('connector.stageHandler.getGuajiReward', 'drop');
   await play.tap('outboardView/领取');
   await play.until(() => play.text('outboardView/txt_time') < '00:01:00', 'the store fills anew');
+  // A video makes the store larger until then, a purchase for good.
+  await play.tap('outboardView/观看', 1);
+  await play.tap('outboardView/观看', 0.5);
+  expect([play.player.idle.hasAd, play.find('挂机时长已延长，领取奖励后可再次观看') !== undefined]).toEqual([
+    true,
+    true,
+  ]);
+  await play.tap('outboardView/￥12', 3);
+  expect([play.player.idle.hasPaid, play.find('outboardView/￥12')]).toEqual([true, undefined]);
   expectAgreement(play);
 });
 

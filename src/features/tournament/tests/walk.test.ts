@@ -5,7 +5,9 @@ import { BracketBoard } from '#features/tournament/screen/bracket-board';
 import { OccupationPVPCrossFinalStage } from '#features/tournament/screen/cross-final-stage';
 import { OccupationPVPFinalStage } from '#features/tournament/screen/final-stage';
 import { OccupationPVPView } from '#features/tournament/screen/tournament-view';
+import { RECOMMENDED } from '#server/areas';
 import { dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+import { AreaStatus } from '#startup/web-server/enums';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -21,6 +23,8 @@ const passTo = (play: Play, time: number) => play.clock.advance(1000 * (time - p
 /** At eleven on such a day, when both tournaments are open; answers when the first round begins. */
 async function startOn(day: number): Promise<{ play: Play; race: number }> {
   const play = await startPlay();
+  // As where one of the eight servers that meet has yet to open.
+  play.server.areas.find(({ serverId }) => serverId === RECOMMENDED - 1)!.status = AreaStatus.Wait;
   let found = dayNumber(play.server.now) + 30;
   while (weekDay(dayStart(found)) !== day) found++;
   passTo(play, dayStart(found) + 11 * HOUR);

@@ -75,7 +75,7 @@ export class DungeonAttrData {
   // What is in force
 
   get hasMonthCard(): boolean {
-    return playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
+    return playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
   }
 
   get monthCardLeft(): number {
@@ -136,7 +136,7 @@ export class DungeonAttrData {
 /** In server seconds: it counts by whole days. */
 function monthCardEnd(): number {
   const card = PRIVILEGE_CARD_ID.MONTH_CARD;
-  const { buyTime = 0 } = playerData.activityRechargeData?.getCardInfo(card) ?? {};
+  const { buyTime = 0 } = playerData.activityRechargeData.getCardInfo(card) ?? {};
   const { effectTime = 0 } = sysData.sysActRechargeGift?.powerCardConfDic.get(card) ?? {};
   return getTimeZero(buyTime) + effectTime * DAY;
 }

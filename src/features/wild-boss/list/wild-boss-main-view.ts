@@ -278,7 +278,7 @@ export class WildBossMainView extends Component {
       viewManage.showTips(`${Math.floor(left)}s后可以挑战${name}`);
       return;
     }
-    if ((playerData.holyEquipData?.getAllHolyBagList().length ?? 0) < FULL_BAG) {
+    if (playerData.holyEquipData.getAllHolyBagList().length < FULL_BAG) {
       await this.#enter(row);
       return;
     }

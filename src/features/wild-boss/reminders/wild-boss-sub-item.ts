@@ -29,7 +29,7 @@ export class WildBossSubItem extends Component {
   }
 
   getRemindVo(): HomeRemindRow | undefined {
-    return sysData.sysHome?.homeRemindRefDic[this.#id - PARK_REMINDERS];
+    return sysData.sysHome.homeRemindRefDic[this.#id - PARK_REMINDERS];
   }
 
   init(id: number, closed: (id: number) => void, container: WildBossSubscribe): void {

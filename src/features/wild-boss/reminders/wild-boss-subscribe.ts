@@ -48,7 +48,7 @@ export class WildBossSubscribe extends WildBossEntry {
 
   get isKnown(): boolean {
     const { entranceLevel } = sysData.sysWildBoss.wildBossMainConfig;
-    return (playerData.role?._roleData.level ?? 1) >= entranceLevel;
+    return (playerData.role._roleData.level ?? 1) >= entranceLevel;
   }
 
   onclickWildBoss(): void {

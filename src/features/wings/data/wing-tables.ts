@@ -29,7 +29,7 @@ import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, cri } = AttrNames;
-const { crd, nomal_rat, counter_rat, doe, tha, skill_inc, skll_avo } = AttrNames;
+const { all_avo, crd, nomal_rat, counter_rat, doe, tha, skill_inc, skll_avo } = AttrNames;
 
 interface Suit {
   name: string;
@@ -38,7 +38,7 @@ interface Suit {
   bonus: number;
   pairs: (2 | 4)[];
   /** What six pieces do in fights; the first value grows with the quality. */
-  buff: { type: number; values: number[]; growth: number; text: string; short: string };
+  buff: { type: number; attr?: number[]; values: number[]; growth: number; text: string; short: string };
   look: { name: string; model: string };
 }
 
@@ -91,9 +91,10 @@ const suits: Suit[] = [
     bonus: all_inc,
     pairs: [2, 4],
     buff: {
-      type: 112,
-      values: [4000],
-      growth: 2000,
+      type: 111,
+      attr: [all_avo],
+      values: [3000],
+      growth: 1000,
       text: '受到的伤害降低#{1}。',
       short: '受到伤害降低',
     },
@@ -216,7 +217,7 @@ const buffs = (): SkillBuffRow[] =>
       text: suit.buff.text,
       numType: [1],
       icon: signOf(suit),
-      attr: [],
+      attr: suit.buff.attr ?? [],
       addAttr: buffValues(suit, quality),
       sustainTime: -1,
       specialEffects: '',

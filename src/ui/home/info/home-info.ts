@@ -105,6 +105,7 @@ export class HomeInfo extends Component {
     on('UpdateRedPoint', ways.heard);
     for (const event of ['LevelUp', 'NewFunctionOpen', 'UpdateGuide'] as const) on(event, ways.initBtnLock);
     for (const event of guildNews) on(event, () => void ways.setGuildRed());
+    on('SuccessJoinGuild', this.#lookAgain);
     on('DayAlarmClock', () => void this.onDayAlarmClock());
     on('TaskUpdate', this.taskUpdate);
     on('MainTaskFinish', this.mianTaskFinsh);
@@ -117,17 +118,11 @@ export class HomeInfo extends Component {
   /** Nothing waits for anything but what it rests on. */
   initUi(): void {
     this.quest.init();
-    const { arenaData, guild, guildAssist, role } = playerData;
+    const { guild, role } = playerData;
     this.ways.initBtnLock();
     overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.mail, num: role?.mailTipNum ?? 0 });
-    const arena = async () => {
-      await arenaData?.loginGetCrossArenaData();
-      await arenaData?.getArenaTreasureBoxData();
-    };
-    void arena().then(() => tellRed(RedPointType.arena));
     guild?.initselfdata();
     void this.checkGuildBox();
-    guildAssist?.getGuildAssistFightInfo();
   }
 
   // Tasks
@@ -175,6 +170,7 @@ export class HomeInfo extends Component {
 
   /** Looks again as long as the player has a guild and the server answers. */
   checkGuildBox = async (): Promise<void> => {
+    this.unschedule(this.#lookAgain);
     const wait = await askForGuildBox((info, isOn) => {
       this.boxInfo = info;
       if (this.guildBoxNode?.valid) this.guildBoxNode.active = isOn;

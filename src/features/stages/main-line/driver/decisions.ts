@@ -1,6 +1,5 @@
 import type { Vec3 } from '#engine/vec3';
 import { playerData } from '#state/player-data';
-import { greetings } from '#ui/home/greetings';
 import { EquipView } from '../../../equipment/screen/equip-view';
 import { type Rewards, Spoils } from '../../fight/spoils';
 import type { LevelBattle } from './level-battle';
@@ -20,19 +19,17 @@ export class Decisions {
 
   takeSpoils(rewards: Rewards, from: Vec3): void {
     this.spoils.take(rewards, from);
-    if ((rewards.equips ?? []).length > 0) this.battle.scheduleOnce(this.showEquipPop, DROPPING);
+    if ((rewards.equips ?? []).length > 0) this.battle.scheduleOnce(this.offerDrops, DROPPING);
   }
 
-  /** Shows the first drop that waits, as soon as nothing but the home screen is open. */
-  showEquipPop = (): void => {
-    const { hero, pause } = this.battle;
-    const [drop] = playerData.equip.getEquipSlot0();
+  offerDrops = (): void => EquipView.instance?.offerDrops();
+
+  /** The player asks for them. */
+  showDrops(): void {
     const screen = EquipView.instance;
-    if (!drop || !screen || pause.isFor('decision') || hero?.isAlive === false) return;
-    // It comes out of its box first, and after what the game has to tell.
-    if (screen._inOpenningBox || greetings.areDue) return;
-    screen.presentDrop(drop.id ?? 0);
-  };
+    // The next one may still be on its way out of its box.
+    if (!screen?._inOpenningBox) screen?.presentDrop(playerData.equip.getEquipSlot0Id()[0]);
+  }
 
   viewOpened = (name: string): void => {
     if (name === POPUP) this.battle.pause.hold('decision');

@@ -113,6 +113,10 @@ export class LevelBattle extends StageDriver implements FightDriver {
     return this.isFight && (this.ff.B.length > 0 || !this.goHome.active);
   }
 
+  get hasFallen(): boolean {
+    return this.isFight && this.hero?.isAlive === false;
+  }
+
   get hero(): RoleObject | null {
     return this.upkeep.unit;
   }
@@ -178,8 +182,8 @@ export class LevelBattle extends StageDriver implements FightDriver {
     on('SysError', this.sysError);
     on('flushStageId', this.flushStageId);
     on('onAutoFight', this.onLevelSkill);
-    on('ShopEquipLock', decisions.showEquipPop);
-    on('BackHome', decisions.showEquipPop);
+    on('ShopEquipLock', decisions.offerDrops);
+    on('BackHome', decisions.offerDrops);
     on('ViewObjectShow', decisions.viewOpened);
     on('ViewObjectClose', decisions.viewClosed);
     // No boxes open while the player watches a film.
@@ -233,7 +237,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
       this.takeNewModel();
       this.isHome();
     }
-    this.decisions.showEquipPop();
+    this.decisions.offerDrops();
   }
 
   // Setting out
@@ -241,7 +245,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
   /** The button of the fight: sends the hero out, or has him strike once more. Drops that wait come first. */
   onclickAtk(): void {
     const { decisions, isFight, loading, stage, strikes, upkeep, ways } = this;
-    if (isFight && playerData.equip.getEquipSlot0().length > 0) decisions.showEquipPop();
+    if (isFight && playerData.equip.getEquipSlot0().length > 0) decisions.showDrops();
     else if (strikes.boxes < 1) showPropSourceView(ItemIdStatic.ItemIdBox);
     else if (isFight) upkeep.setRoleUseSkill(true);
     else if (!loading.isReady) loading.whenReady(() => this.onclickAtk());

@@ -31,7 +31,7 @@ export class Strikes {
 
   /** The speed-up of automatic opening is on: nobody waits. It lasts as long as the month card. */
   get isHurried(): boolean {
-    const card = playerData.activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD);
+    const card = playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD);
     return this.battle.isAuto && card?.effect === 1 && playerData.role.getAutoData().accelerate;
   }
 

@@ -29,7 +29,7 @@ function today() {
   const { cycle } = playerData;
   const { activityRechargeData } = playerData;
   const config = sysData.sysLevel.lordLevelConfigRef;
-  const hasExtra = activityRechargeData?.checkCardEffect(PRIVILEGE_EFFECT.GUAJI_COUNT) ?? false;
+  const hasExtra = activityRechargeData.checkCardEffect(PRIVILEGE_EFFECT.GUAJI_COUNT);
   const extra = hasExtra ? activityRechargeData!.getEffectValue(PRIVILEGE_EFFECT.GUAJI_COUNT) : 0;
   const more = config.privilegeSpeedConsume1.slice(0, extra);
   return {
@@ -38,7 +38,7 @@ function today() {
     bought:
       cycle.getCysNum(CycleOperType.Day0_buy_guaji_reward) +
       cycle.getCysNum(CycleOperType.Day0_life_guaji_reward),
-    hasCard: activityRechargeData?.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1,
+    hasCard: activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1,
     extra,
     costs: [...config.speedConsume, ...more] as readonly Cost[],
     monthCosts: [...config.privilegeSpeedConsume, ...more] as readonly Cost[],
