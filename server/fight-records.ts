@@ -4,7 +4,7 @@ import { AttrNames } from '#state/public-def/attributes';
 import { fightScoreOf } from './attributes';
 import type { Attributes, Context } from './feature';
 import { worthOfBuffs } from './fight-worth';
-import { type Player, shownLooks } from './players';
+import { looksOf, type Player } from './players';
 import type { Random } from './random';
 import { tables } from './tables';
 
@@ -68,7 +68,7 @@ function heroOf(player: Player, context: Context): FighterRecord {
     level,
     head,
     role_type: roleType,
-    skins: shownLooks(player),
+    skins: looksOf(player),
     attrs: attr,
     fightScore: String(fightScore),
     skills: (groups[group] ?? [])

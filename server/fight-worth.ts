@@ -81,6 +81,9 @@ const kinds: Readonly<Record<number, Worth>> = {
   727: always(0.055),
 };
 
+/** Buffs that the client adds by what else stands in a record. Their features tell of them. */
+export const impliedBuffs: ((fighter: FighterRecord) => readonly number[])[] = [];
+
 /** However many buffs somebody has, they make him stronger by no more than this. */
 const MOST = 0.35;
 
@@ -88,7 +91,8 @@ const MOST = 0.35;
 export function worthOfBuffs(fighter: FighterRecord): number {
   let sum = 0;
   let lessened = 0;
-  for (const { value: [key, ...own] = [] } of fighter.buffs ?? []) {
+  const implied = impliedBuffs.flatMap(of => of(fighter)).map(key => ({ value: [key] }));
+  for (const { value: [key, ...own] = [] } of [...(fighter.buffs ?? []), ...implied]) {
     const row = rows.get(key!);
     const worth = row && kinds[row.type]?.(own.length > 0 ? own : row.addAttr.map(Number), row, fighter);
     if (!worth) continue;

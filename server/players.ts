@@ -1,6 +1,6 @@
 import type { PlayerInfo } from '#messages/records/player-info';
 import type { PlayerShow } from '#messages/records/player-show';
-import { SkinType } from '#state/public-def/looks';
+import { SkinType, shownLooks } from '#state/public-def/looks';
 import { contextOf } from './context';
 import { restorable } from './journal';
 
@@ -22,23 +22,17 @@ export interface Player {
   readonly fightScore?: number;
 }
 
-const { weapon, cloth, role } = SkinType;
-
-/** All that others see on him. What he has chosen in the wardrobe hides the weapon and the robe that he fights in. */
-export function shownLooks({ info, gearLooks = {} }: Player): NonNullable<PlayerInfo['equipSkinSet']> {
-  const chosen = info.equipSkinSet ?? {};
-  const shown = { ...chosen, ...gearLooks };
-  for (const part of [weapon, cloth]) if (chosen[part] || chosen[role]) shown[part] = chosen[part] ?? 0;
-  return shown;
-}
+/** All that others see on him. */
+export const looksOf = ({ info, gearLooks }: Player): Record<number, number> =>
+  shownLooks(info.equipSkinSet, gearLooks);
 
 /** Around his head. */
-export const frameOf = (player: Player): number => shownLooks(player)?.[SkinType.broder] ?? 0;
+export const frameOf = (player: Player): number => looksOf(player)[SkinType.broder] ?? 0;
 
 /** What others see of him. */
 export function showOf(player: Player): PlayerShow {
   const { name, level, roleType, head, sex, serverId } = player.info;
-  const skins = shownLooks(player);
+  const skins = looksOf(player);
   const cards = contextOf(player).features.map(feature => feature.card?.(player));
   const show = { id: player.id, name, level, role_type: roleType, skins, head, sex, serverId };
   return Object.assign(show, ...cards);

@@ -24,7 +24,7 @@ function sdkConfig(host: 'WECHAT' | 'BYTEDANCE') {
     game_ver: 'v1.0.0',
     company_id: numberSetting(`${host}_COMPANY_ID`, 1),
     offer_id: setting(`${host}_OFFER_ID`, '1450000000'),
-    game_name: setting('GAME_NAME', '冒险小队'),
+    game_name: setting('GAME_NAME', '星野'),
     game_id: setting(`${host}_GAME_ID`, '1000'),
     channel_id: setting(`${host}_CHANNEL_ID`, '100'),
     ios_game_channel_id: setting(`${host}_IOS_CHANNEL_ID`, '1002'),

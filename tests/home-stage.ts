@@ -16,8 +16,9 @@ export async function startHomeStage() {
   const mocks = [
     vi.spyOn(resources, 'has').mockReturnValue(true),
     vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true),
-    // For the server they are closed.
+    // For the server they are closed, and it refuses.
     vi.spyOn(gameApi.loginRequestApi, 'requestOpened').mockResolvedValue(),
+    vi.spyOn(gameApi, 'catchUp').mockReturnValue(),
   ];
   onTestFinished(() => {
     for (const mock of mocks) mock.mockRestore();

@@ -15,11 +15,10 @@ import {
   hasPlace,
   lastHolders,
 } from './player/login-order';
-import type { Skins } from './player/looks';
 import * as looks from './player/looks';
 import { SharedValues } from './player/shared-values';
 import { ports } from './ports';
-import { SkinType } from './public-def/looks';
+import { type Skins, SkinType } from './public-def/looks';
 import { endLogin, forgetLogin } from './restart';
 import { sysData } from './sys-data';
 import { type AttrRecord, calAttr, StatsDataToAttr } from './utils/attr-record';

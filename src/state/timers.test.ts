@@ -64,5 +64,15 @@ it('counts the minutes online', () => {
   play(1);
   timer.starTimer();
   play(180);
-  expect([playerData.cycle.getCysNum(CycleOperType.Day0_onlineSec), told]).toEqual([210, 3]);
+  const count = () => playerData.cycle.getCysNum(CycleOperType.Day0_onlineSec);
+  expect([count(), told]).toEqual([210, 3]);
+  // Hidden for an hour: there were no frames.
+  stage.wait(3600);
+  play(60);
+  expect(count()).toBe(3870);
+  // A new login has brought the server's count, with the time away in it.
+  stage.wait(3600);
+  playerData.cycle.cycledata = { [CycleOperType.Day0_onlineSec]: 7470 };
+  play(60);
+  expect(count()).toBe(7530);
 });

@@ -265,14 +265,16 @@ const nightPool = new Set((tables.copyLevelRef ?? []).flatMap(({ buff }) => buff
 const bringBoss =
   (buffs: readonly number[]): Duel['prepare'] =>
   async (field, _hero, foe) => {
-    const boss = await createMonster(2005, 80, 1, 1);
+    const boss = await createMonster(2005, 80, 1, 100);
     if (!boss) throw new Error('no boss');
-    void boss.setBuffs(buffs.map(key => new BuffData(sysData.sysSkill.findBuffById(key))));
     field.addEnemy(boss, -3, 0);
     boss.reset();
+    await boss.setBuffs(buffs.map(key => new BuffData(sysData.sysSkill.findBuffById(key))));
     await loadEffects(field, [boss]);
     foe._attr.atk = 0;
   };
+
+const THUNDER = 21_016;
 
 it('bosses have traits that act on bosses', async () => {
   await meetHero();
@@ -287,7 +289,8 @@ it('bosses have traits that act on bosses', async () => {
   const fight = async (buffs: readonly number[]) => {
     const { hero: tally } = await fightDuel({
       hero: hero({}),
-      foe: { ...hero({}), id: 2 },
+      // What buffs of the two heroes call down is there when the fight begins: his thunder, for the boss.
+      foe: { ...hero({ buffs: [[THUNDER]] }), id: 2 },
       seconds: 60,
       prepare: bringBoss(buffs),
     });

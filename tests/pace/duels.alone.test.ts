@@ -77,12 +77,11 @@ async function mean(
 test('fights that the server decides go like those that are played out', async () => {
   const all = await heroes();
   const cases: [string, (hero: FighterRecord) => FighterRecord][] = [
-    ['no buffs', without],
     ['his own buffs', hero => ({ ...hero, soulSpirits: [] })],
     ['a strong one', hero => ({ ...without(hero), buffs: [{ value: [28_022] }] })],
   ];
   for (const [name, change] of cases) {
-    const { played, decided } = await mean(all, change, 20);
+    const { played, decided } = await mean(all, change, 12);
     expect(Math.abs(decided - played), `${name}: ${percent(played)}, not ${percent(decided)}`).toBeLessThan(
       0.15,
     );

@@ -24,3 +24,9 @@ export const activitiesOf = (hero: KeenPlayer, type: number): number[] =>
 
 export const opts = (hero: KeenPlayer, actId: number, option: object) =>
   hero.ask('connector.gActivityHandler.onActivityOption', { actId, requestContent: JSON.stringify(option) });
+
+/** Of careers: swords, magic, guns. */
+export const FAMILIES = [1, 2, 3];
+/** The keen player chooses this one. Each run plays another; `FAMILY=3` repeats one. */
+export const family =
+  Number(process.env.FAMILY) || FAMILIES[Math.floor(Date.now() / 1000) % FAMILIES.length]!;

@@ -36,11 +36,7 @@ export class KeenPlayer {
   /** What follows from the time alone has been done up to here. */
   #upTo = 0;
 
-  /** `family` is that of the careers that he chooses. */
-  constructor(
-    readonly player: Player,
-    readonly family = 1,
-  ) {}
+  constructor(readonly player: Player) {}
 
   grow(): void {
     for (const habit of habits) habit(this);

@@ -5,6 +5,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { startPlay } from '../play/bench';
 import { Purse, percent, sharesOf } from './balance';
+import { FAMILIES, family } from './habit';
 import { type Entry, HEAD } from './journal';
 import { fightUnseen } from './unseen-fights';
 import { Weeks } from './weeks';
@@ -16,10 +17,7 @@ import { Weeks } from './weeks';
 // plays 30 days in some minutes, prints a line for each, and fails when nothing moves for too long.
 
 const days = Number(process.env.PACE ?? 0);
-/** Of careers: swords, magic, guns. Each run plays another one; `FAMILY=3` chooses. */
-const FAMILIES = [1, 2, 3];
-const family = Number(process.env.FAMILY) || FAMILIES[Math.floor(Date.now() / 1000) % FAMILIES.length]!;
-/** At which each of them has its first career. */
+/** At which each family has its first career. */
 const LEVEL = 24;
 /** Minutes of play without a gain that can be seen. After the first days each evening still brings something. */
 const mostIdle = (day: number): number => (day <= 10 ? 30 : 60);
@@ -29,7 +27,7 @@ const TEN = 10;
 test.runIf(days > 0)(
   'the weeks of a keen player',
   async () => {
-    const weeks = new Weeks(await startPlay(), family);
+    const weeks = new Weeks(await startPlay());
     process.stdout.write(`FAMILY=${family}\n`);
     const purse = new Purse(weeks.hero);
     process.stdout.write(HEAD);

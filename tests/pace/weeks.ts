@@ -49,12 +49,9 @@ export class Weeks {
   readonly #waves = new Map<string, Outcome & { score: number }>();
   #defeat = { score: 0, at: 0 };
 
-  constructor(
-    readonly play: Play,
-    family?: number,
-  ) {
+  constructor(readonly play: Play) {
     this.#friend = new Friend(play, 'keen');
-    this.hero = new KeenPlayer(this.#friend.player, family);
+    this.hero = new KeenPlayer(this.#friend.player);
     this.journal = new Journal(this.hero);
   }
 

@@ -2,6 +2,9 @@ import { expect, test } from 'vitest';
 import type { BundleIndex } from '#engine/bundle-data';
 import { bundleOf } from '#engine/bundles';
 import type { Node } from '#engine/node';
+import type { ComponentData, NodeData } from '#engine/prefab-data';
+import { refsOf } from '#engine/refs';
+import { componentClass } from '#engine/registry';
 import { instanceOf } from '#state/prefab-manage';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
@@ -18,6 +21,28 @@ const prefabs = bundles
   .flatMap(({ name, index }) => Object.keys(index.prefabs ?? {}).map(path => ({ bundle: name, path })))
   // The one holds all others, the other takes the connection away from the game.
   .filter(({ path }) => path !== 'mainScene' && path !== 'view/test/net_test');
+
+/** For art whose places differ from ours. */
+const LEFT_OUT = ['EquipFrame.adjustNode', 'JoyStick.cNode', 'PetObject.gongjian'];
+
+function* componentsIn({ components = [], children = [] }: NodeData): Generator<ComponentData> {
+  yield* components;
+  for (const child of children) yield* componentsIn(child);
+}
+
+test('what markup may leave out stands in some prefab at least', () => {
+  const files = Object.keys(texts).filter(file => file.includes('/prefabs/'));
+  const used = files.flatMap(file => [...componentsIn(JSON.parse(texts[file]!).root)]);
+  const named = new Set(
+    used.flatMap(({ refs = {}, assets = {} }) => [...Object.keys(refs), ...Object.keys(assets)]),
+  );
+  const missing = [...new Set(used.map(({ type }) => type))].flatMap(type =>
+    [...refsOf(new (componentClass(type)!)())]
+      .filter(([name, { kind }]) => kind === 'optional' && !named.has(name))
+      .map(([name]) => `${type}.${name}`),
+  );
+  expect(missing.sort()).toEqual(LEFT_OUT);
+});
 
 const counts = () => ({
   ...whatIsThere(),

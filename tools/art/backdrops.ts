@@ -187,9 +187,9 @@ const dusk: Picture = {
 /** Above the clouds, for a figure under an arch of medallions. Its feet stand 470 units down. */
 const heaven: Picture = {
   width: WIDTH,
-  height: 660,
+  height: 900,
   density,
-  slice: endless(660),
+  slice: endless(900),
   body: [
     sky(660, [0, '#3f7fdc'], [0.45, '#7cc0fb'], [0.8, '#d9efff'], [1, '#fff3d2']),
     beams(375, 356, 620, 14, [
@@ -201,7 +201,15 @@ const heaven: Picture = {
     cloud(520, 460, 3.1, 0.75),
     cloud(60, 514, 2.6, 0.95),
     cloud(430, 510, 2.7, 0.95),
-    rect(0, 559, WIDTH, 101, '#fff'),
+    shaded(
+      [
+        { at: 0.3, color: '#fff' },
+        { at: 1, color: '#a9d3f8' },
+      ],
+      fill => rect(0, 559, WIDTH, 341, fill),
+    ),
+    cloud(-60, 670, 2.6, 0.6),
+    cloud(480, 730, 3, 0.6),
   ].join(''),
 };
 
@@ -283,14 +291,17 @@ const wall: Picture = {
   ].join(''),
 };
 
-/** Only the castle itself, for strips of scenery. */
+/** For strips of scenery: only the castle itself, and no more than the first clouds. */
 const gateFront: Picture = { ...gate, height: 608, slice: undefined };
+
+const heavenFront: Picture = { ...heaven, height: 660, slice: undefined };
 
 export const backdrops: Record<string, Picture> = {
   gate,
   gate_front: gateFront,
   dusk,
   heaven,
+  heaven_front: heavenFront,
   hills,
   stars,
   burst,

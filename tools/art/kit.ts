@@ -2,6 +2,7 @@ import { colors, gradients, qualities, radii } from '#ui/theme';
 import { backdrops } from './backdrops';
 import { buildings } from './buildings';
 import { cards } from './cards';
+import { characters } from './characters';
 import { fairyArt } from './fairies';
 import { farm } from './farm';
 import {
@@ -316,6 +317,7 @@ export const kit: ReadonlyMap<string, Picture> = new Map([
     ...siegeArt,
     ...fairyArt,
     ...smallGames,
+    ...characters,
     ...war,
   }),
 ]);

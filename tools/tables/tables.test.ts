@@ -1,8 +1,13 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
+import { FbId } from '#state/public-def/copies';
+import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import { _ShopType } from '#state/public-def/shops';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
+import type { ItemWayRow } from '#state/tables/sys-item';
+import { groupBy } from '#state/utils/lists';
 import { tableFiles } from '../asset-files.mjs';
 import { buildArchive } from './archive';
 import { formulas, tableText } from './formulas';
@@ -10,6 +15,13 @@ import { readTables } from './read-tables';
 import { lostReferences } from './references';
 
 const tables = readTables();
+
+const { ItemTypeNormal, ItemTypeCopyItem, ItemTypeWingChapter, ItemTypeEquipProtect } = ItemType;
+const spentTypes: readonly number[] = [
+  ...[ItemTypeNormal, ItemTypeCopyItem, ItemTypeWingChapter, ItemTypeEquipProtect],
+];
+/** Currencies, tickets, materials. */
+const spent = tables.itemRef.filter(({ type }) => spentTypes.includes(type));
 
 test.each(formulas)('$name is as its formula says; `vitest -u` writes it anew', async ({ rows, file }) => {
   await expect(tableText(rows() as object)).toMatchFileSnapshot(file);
@@ -95,6 +107,98 @@ test('open rules use each kind of condition that has a rule of its own, and no u
       'system_open_day',
     ]),
   );
+});
+
+test('what players spend comes from where its sources say', () => {
+  const idsIn = (gifts: readonly (readonly number[])[]) => new Set(gifts.map(([id]) => id));
+  const soldIn = (type: number) =>
+    idsIn(tables.shopRef.filter(row => row.type === type).flatMap(({ rewards = [] }) => rewards));
+  const giftsOf = ({ openId, goods }: ItemWayRow) => {
+    if (goods) return soldIn(tables.shopRef.find(({ id }) => id === goods)!.type);
+    if (openId === Functions.SHOP) return soldIn(_ShopType.GOODS);
+    if (openId === Functions.AUTO_OPENING) return idsIn(tables.equipBoxRef.flatMap(({ gid }) => gid));
+    if (openId === Functions.MAIN_LINE) {
+      return idsIn(
+        tables.lordLevelRef.flatMap(({ award, awardOf }) => [...award, ...Object.values(awardOf).flat()]),
+      );
+    }
+    const copy = tables.copyRef.find(({ unlockingConditions }) => unlockingConditions === openId);
+    const levels = tables.copyLevelRef.filter(({ copyId }) => copyId === copy?.id);
+    return levels.length > 0 ? idsIn(levels.flatMap(({ award }) => award)) : undefined;
+  };
+  const wrong = tables.itemWay.flatMap(way => {
+    const gifts = giftsOf(way);
+    const items = spent.filter(({ show, itemWay }) => show && itemWay?.includes(way.id));
+    return gifts ? items.filter(({ id }) => !gifts.has(id)).map(({ name }) => `${name}: ${way.title}`) : [];
+  });
+  expect(wrong).toEqual([]);
+  expect(tables.itemWay.filter(({ openId }) => !openId)).toEqual([]);
+});
+
+test('what players spend looks like nothing else that they do', () => {
+  const alike = [...groupBy(spent, ({ icon }) => icon).values()].filter(items => items.length > 1);
+  expect(alike.map(items => items.map(({ name }) => name))).toEqual([]);
+});
+
+test('each name stands for one thing, and each thing has one name', () => {
+  const { titleRef, roleRef, collectionRef, deityEquipRef, soulSpiritRef, haloElfRef } = tables;
+  const things = [titleRef, roleRef, collectionRef, deityEquipRef, soulSpiritRef, haloElfRef].flatMap(
+    rows => [...new Set(rows.map(({ name }) => name))],
+  );
+  expect(things.filter((name, at) => things.indexOf(name) !== at)).toEqual([]);
+
+  const functions = new Map(tables.FunctionOpenRef.map(({ refId, name }) => [refId as number, name]));
+  // Where the arena is one across servers as well, the copies' list tells the other one apart.
+  const renamed = tables.copyRef.filter(
+    ({ id, name, unlockingConditions = 0 }) =>
+      id !== FbId.crossArean && functions.get(unlockingConditions) !== name,
+  );
+  expect(renamed.map(({ name }) => name)).toEqual([]);
+
+  const items = new Map(tables.itemRef.map(({ id, name }) => [id, name]));
+  // Packs, and gifts of the day, have names of their own.
+  const isPack = (name: string) => /[礼包箱袋匣篮]|每日|今日|补给|自选|经费/.test(name);
+  const goods = tables.shopRef.filter(({ name, rewards = [] }) => rewards.length === 1 && !isPack(name));
+  expect(goods.filter(({ name, rewards }) => !name.endsWith(items.get(rewards[0]![0])!))).toEqual([]);
+});
+
+test('texts name the numbers that count', () => {
+  const opening = tables.FunctionOpenRef.map(({ openTips = '', open = [], otherOpen = [] }) => ({
+    text: openTips,
+    conditions: [...open, ...otherOpen],
+  }));
+  const previews = (tables.systemForecastRef ?? []).map(({ effectName, eventConfig = [] }) => ({
+    text: effectName,
+    conditions: eventConfig,
+  }));
+  // Players see no numbers of tasks, and those of stages without their area.
+  const seen = ([kind, ...values]: readonly number[]) =>
+    kind === TaskConditionType.value_mainlineTask ? [] : values.map(value => value % 10_000);
+  const wrong = [...opening, ...previews].filter(({ text, conditions }) => {
+    const known = conditions.flatMap(condition => seen(condition as number[]));
+    return (text.match(/\d+/g) ?? []).some(number => !known.includes(Number(number)));
+  });
+  expect(wrong).toEqual([]);
+
+  const titles = new Map(tables.titleRef.map(({ level, name }) => [level, name]));
+  const frames = tables.dressSumRef.filter(({ text }) => text?.startsWith('头衔'));
+  expect(frames.map(({ text }) => text)).toEqual(
+    frames.map(({ taskUnlock }) => `头衔晋升为${titles.get(taskUnlock![1]!)}`),
+  );
+
+  const { lordLevelConfigRef, reliqueCfgRef, wildbossConfigRef: boss, fishParameterRef: fish } = tables;
+  const help = new Map(tables.HelpTipsRef.map(({ refId, text }) => [refId, text]));
+  for (const [id, ...texts] of [
+    [1, `最多累积${lordLevelConfigRef.maxTime / 3600}小时`],
+    [2035, `每${reliqueCfgRef.protectNum}次寻找`],
+    [2022, `归属奖励每天${boss.wildBossOwnership}次`, `伤害奖励每天${boss.wildBossDamage}次`],
+    [2024, `需要等待${boss.wildBossChallengeTime}秒`, `${boss.wildBossReviveTime}秒后自动复活`],
+    [2041, `每天有${fish.freeTickets}张免费`, `有${fish.strengthTime}秒时间拉竿`],
+    [1002, `每天可以挑战${tables.activityCelebrationConfigRef?.challengeNum}次`],
+    [501, `每天最多${tables.arenaConfigRef.everydayNum}张`],
+  ] as const) {
+    for (const text of texts) expect(help.get(id)).toContain(text);
+  }
 });
 
 test('the archive holds the tables, under a name that changes with them', () => {

@@ -51,6 +51,7 @@ it('refuses what is closed, locked, unknown or not paid for, and takes nothing t
 
   player.items[CROWN_CORE] = 30;
   expect(accepts(['onGodEquipUnlock', { id: CROWN }])).toBe(true);
+  expect(player.artifacts.c_buff).toBe(CROWN);
   expect(accepts(['onGodEquipUnlock', { id: CROWN }])).toBe(false);
   expect(accepts(['replaceSoulRef', { type: 1, lv: 2 }])).toBe(true);
   expect(accepts(['upgradeSoulRef', { type: 1 }])).toBe(false);

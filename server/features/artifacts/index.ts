@@ -57,10 +57,12 @@ function raiseStar(player: Player, id: number, star: number) {
   const row = sys.getAdvanceCfgByLv(id, Math.max(1, star)) ?? refuse('no such artifact');
   const cost = (star > 0 ? row : sys.getGodEquipCfg(id))?.consume ?? refuse('the highest star');
   const costList = pay(player, cost);
-  const { g_list } = player.artifacts;
-  const owned = g_list.find(each => each.id === id);
+  const { artifacts } = player;
+  const owned = artifacts.g_list.find(each => each.id === id);
   if (owned) owned.lv = star + 1;
-  else g_list.push({ id, lv: 1 });
+  else artifacts.g_list.push({ id, lv: 1 });
+  // The first one helps at once.
+  artifacts.c_buff ||= id;
   return { id, lv: star + 1, costList, reward: row.lvGift ? giveAll(player, [row.lvGift]) : [] };
 }
 

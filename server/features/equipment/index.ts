@@ -2,7 +2,7 @@ import { isWanted, type Wishes } from '#features/equipment/auto/wishes';
 import { type EquipRow, qualityWeights } from '#features/equipment/rows';
 import { baseValues, rareValue, salePrice } from '#features/equipment/values';
 import type { EquipRecord } from '#messages/records/equipment';
-import { scoreOf, sumOf } from '#server/attributes';
+import { powersFor, sumOf } from '#server/attributes';
 import { contextOf } from '#server/context';
 import { type Attributes, type Context, type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, itemRow, pay } from '#server/items';
@@ -127,10 +127,15 @@ export function sell(player: Player, sold: ReadonlySet<EquipRecord>) {
   );
 }
 
-const worth = ({ attr = {} }: EquipRecord) => scoreOf(attr);
+/** Tells what pieces are worth to the player. */
+function worthFor(player: Player): (equip: EquipRecord) => number {
+  const powerOf = powersFor(player);
+  return equip => powerOf(equip.attr ?? {}, wornOn(player, rowOf(equip).type)?.attr ?? {});
+}
 
 /** What automatic opening does not keep. Of several pieces for one part only the best is an improvement. */
 export function unwanted(player: Player, equips: readonly EquipRecord[]): EquipRecord[] {
+  const worth = worthFor(player);
   const best = new Map<number, number>();
   const surpasses = (equip: EquipRecord): boolean => {
     const { type } = rowOf(equip);
@@ -149,6 +154,7 @@ export function unwanted(player: Player, equips: readonly EquipRecord[]): EquipR
 
 /** The best piece of each part, where it surpasses the worn one. */
 export function improvements(player: Player, equips: readonly EquipRecord[]): EquipRecord[] {
+  const worth = worthFor(player);
   const best = new Map<number, EquipRecord>();
   for (const equip of equips) {
     const part = rowOf(equip).type;

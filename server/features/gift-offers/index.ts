@@ -59,15 +59,14 @@ function isFor(player: Player, gift?: GiftRow): boolean {
 
 const isBought = ([, , bought]: readonly number[]) => bought === 1;
 
-/** Takes away what has run out, has been claimed to the last day, or is no longer for him. */
-function renew(player: Player, now: number): void {
+/** Takes away what has run out, or has been claimed to the last day. */
+function renew({ offers }: Player, now: number): void {
   const isRunning = runs(now);
-  const { offers } = player;
   const { first, advanced } = offers;
   if (isBought(first) ? first.length >= 3 + DAYS : !isRunning(first)) offers.first = [];
   if (advanced && !isRunning(advanced)) delete offers.advanced;
   offers.limited = offers.limited.filter(isRunning);
-  offers.sales = offers.sales.filter(offer => isRunning(offer) && isFor(player, rowOf(offer[0])));
+  offers.sales = offers.sales.filter(isRunning);
 }
 
 function recordOf({ offers }: Player) {
@@ -121,6 +120,15 @@ function beginPacks(player: Player, now: number): boolean {
   return begun.length > 0;
 }
 
+/** Whether an offer has ended because he has got the same elsewhere. */
+function dropOwned(player: Player): boolean {
+  const { offers } = player;
+  const left = offers.sales.filter(([giftId]) => isFor(player, rowOf(giftId)));
+  const isLess = left.length < offers.sales.length;
+  if (isLess) offers.sales = left;
+  return isLess;
+}
+
 const tell = (player: Player, { push }: Context, fresh = 0) =>
   push('onGiftOffers', { ...recordOf(player), fresh });
 
@@ -132,7 +140,8 @@ export default {
   },
   playerInfo: recordOf,
   answered(player, context) {
-    if (beginPacks(player, context.now)) tell(player, context);
+    const hasChanged = [dropOwned(player), beginPacks(player, context.now)].includes(true);
+    if (hasChanged) tell(player, context);
   },
   goods: {
     [rechargeType.xianshi]: {

@@ -10,7 +10,7 @@ import { isOpenTo } from '#server/open-functions';
 import { fightToWatch } from '#server/people/shared-fights';
 import { isTownsman, peopleAbout } from '#server/people/townsfolk';
 import { openingLevel } from '#server/people/usual-progress';
-import { type Player, shownLooks, showOf } from '#server/players';
+import { looksOf, type Player, showOf } from '#server/players';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
 import { timer } from '#server/timers';
@@ -60,7 +60,7 @@ function cellRecord(owner: Player, plot: number, cell: Cell, world: World): Mano
       reapuid: theft.thief,
       reapendtime: theft.end,
       roleType: thief.info.roleType,
-      skins: shownLooks(thief),
+      skins: looksOf(thief),
       thief: thefts.thiefRecord(world, theft),
     }),
   };

@@ -2,7 +2,7 @@ import type { PracticeEntry, PracticeRoom, PraticePointVo } from '#messages/reco
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { isOpenTo } from '#server/open-functions';
-import { frameOf, type Player, shownLooks } from '#server/players';
+import { frameOf, looksOf, type Player } from '#server/players';
 import { Functions } from '#state/public-def/functions';
 import { weaknessOf } from './robberies';
 import { buffOf, findHalo, keyOf, type Place, type Practising, rateFor, roomAt } from './rooms';
@@ -33,7 +33,7 @@ export function pointRecord(world: World, place: Place, point: Practising): Prat
     mid,
     pid,
     ...whoIs(owner),
-    skins: shownLooks(owner),
+    skins: looksOf(owner),
     gname: contextOf(owner)
       .features.map(({ card }) => card?.(owner).guildName)
       .find(Boolean),
@@ -59,7 +59,7 @@ export function roomRecord(world: World, viewer: Player, place: Place): Practice
       name: master.info.name,
       lv: master.info.level,
       roleType: master.info.roleType,
-      skins: shownLooks(master),
+      skins: looksOf(master),
       mount: master.practice.mount,
       ndeco: master.practice.fixed,
       deco: Object.entries(master.practice.decorations)

@@ -11,6 +11,7 @@ import {
 import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { type Feature, refuse, serve } from '#server/feature';
+import { impliedBuffs } from '#server/fight-worth';
 import { type Cost, giveAll, held, pay } from '#server/items';
 import { isOpenTo, needOpen } from '#server/open-functions';
 import { isTownsman } from '#server/people/townsfolk';
@@ -143,6 +144,10 @@ function showOff(speaker: Player): string | undefined {
   const [best] = seatedSprites(speaker).sort((a, b) => b.soulId - a.soulId);
   return best && cardText(ChatMsgType.SOUL_SPRITE, { data: { soulId: best.soulId, level: best.level } });
 }
+
+impliedBuffs.push(({ soulSpirits = [] }) =>
+  soulSpirits.flatMap(({ id = 0, value = 0 }) => sprites.learntBuffs(id, value)),
+);
 
 /** Companions that are called, merged and raised. */
 export default {

@@ -10,6 +10,7 @@ import { rows } from './chapters';
 const HANDLER = 'connector.wingChapterHandler';
 const POINT = 200_000;
 const FEATHERS = 190_001;
+const [FRUIT, DUST] = [200_002, 200_003];
 const FOREST = 1;
 const STARS = 3;
 
@@ -87,6 +88,12 @@ it('takes nothing for a lost fight, and one item for a won one', () => {
   expect(last.errorCode).toBeUndefined();
   const lost = event(FOREST, 10, undefined, 1);
   expect([lost.record?.winSide, lost.cost, lost.resp]).toEqual([1, undefined, '{}']);
+  // One strengthens the hero, the other weakens his enemies, both where the fight is decided and where it is shown.
+  Object.assign(player.items, { [FRUIT]: 1, [DUST]: 1 });
+  const aided = (item: number) => event(FOREST, 10, { use: [item] }, 1).record;
+  expect(aided(FRUIT)?.leftFights?.[0]?.buffs?.at(-1)).toEqual({ value: [21_068, 20_000] });
+  expect(aided(DUST)?.rightFights?.[0]?.buffs).toEqual([{ value: [21_069, -20_000] }]);
+  expect([player.items[FRUIT], player.items[DUST]]).toEqual([1, 1]);
   player.info.level = 80;
   const won = event(FOREST, 10, undefined, 1);
   expect([won.record?.winSide, won.errorCode]).toEqual([0, undefined]);

@@ -1,6 +1,4 @@
 import type { Clips } from '#engine/motion/clips';
-import { Node } from '#engine/node';
-import { optional } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import { BuffType } from '../buffs/buff-type';
@@ -42,8 +40,6 @@ type ExtraCast = { isOk(): boolean; ids(index: number): readonly number[]; value
 
 /** A hero with a gun. */
 export class MusketeerObject extends RoleObject {
-  fireNode = optional(Node);
-
   override onLoad(): void {
     this.height = 200;
     super.onLoad();

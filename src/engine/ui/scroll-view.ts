@@ -50,6 +50,8 @@ export class ScrollView extends Component {
   content = ref(Node);
   horizontal = false;
   vertical = true;
+  /** Content that is lower than the view stands in the middle, not at the top. */
+  centred = false;
 
   #x = new ScrollAxis();
   #y = new ScrollAxis();
@@ -169,9 +171,10 @@ export class ScrollView extends Component {
     this.#y.room = view.height;
     this.#x.max = Math.max(0, width - view.width);
     this.#y.max = Math.max(0, height - view.height);
+    const above = this.centred ? Math.max(0, view.height - height) / 2 : 0;
     this.#origin = {
       x: content.anchorX * width - view.anchorX * view.width,
-      y: (1 - view.anchorY) * view.height - (1 - content.anchorY) * height,
+      y: (1 - view.anchorY) * view.height - (1 - content.anchorY) * height - above,
     };
     this.#x.setOffset(this.#origin.x - content.x);
     this.#y.setOffset(content.y - this.#origin.y);

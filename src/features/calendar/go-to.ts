@@ -1,16 +1,13 @@
 import type { ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime } from '#features/activities/schedule';
-import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Leads to where an activity takes place, whatever the time; false, with the reason as a tip, while that is closed. */
-export function enter({ id, gobuttonListID: functionId }: ScheduleRow): boolean {
+export function enter({ gobuttonListID: functionId }: ScheduleRow): boolean {
   const { sysFuncOpen } = sysData;
   if (!functionId || !sysFuncOpen.IsOpenFunction(functionId, true)) return false;
-  const { open } = calendarEntry(id);
-  if (open) open();
-  else sysFuncOpen.goHome(functionId);
+  sysFuncOpen.goHome(functionId);
   return true;
 }
 

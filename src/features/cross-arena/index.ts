@@ -1,4 +1,4 @@
-// Players and robots of all servers around, in grades and seasons. On the screen: 跨服竞技场; in messages: crossArena.
+// Players and robots of all servers around, in grades and seasons. On the screen: 跨服段位赛; in messages: crossArena.
 
 import { CrossArenaState } from '#features/arena/arena-data';
 import { gameApi } from '#startup/game-api';

@@ -1,11 +1,13 @@
 import type { EquipRecord } from '#messages/records/equipment';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { powerOfPiece } from '#state/fight-score';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import type { StatsEntry } from '#state/utils/attr-record';
+import { getServerOpenDay } from '#state/utils';
+import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
 import type { AttrPair } from './rows';
 
@@ -73,8 +75,20 @@ export class EquipData {
     const equip = this.findById(id);
     if (!equip) return { type: false, num: 0 };
     const worn = this.getBuyType(partOf(equip));
-    const num = scoreOf(equip) - (worn ? scoreOf(worn) : 0);
+    const num = this.powerOf(equip) - (worn ? this.powerOf(worn) : 0);
     return { type: num > 0, num };
+  }
+
+  /** What the fight score owes to the piece once it is worn, beside all else that the player has. */
+  powerOf(equip: EquipRecord): number {
+    const { sysEquip, sysWorldLevel } = sysData;
+    const { level = 1 } = playerData.role._roleData;
+    const { attrEffect = 0 } = sysWorldLevel.getWorldLevelEffect(getServerOpenDay(), level);
+    const inborn = sysEquip.attrConfigRef.inborn.map(([id, value]) => ({ id, num: -value }));
+    const own = mergeStatsData(playerData.attr.getStatsList(), inborn).map(({ id, num }) => [id, num]);
+    const hero = { attributes: Object.fromEntries(own), growth: 1 + attrEffect / 100 };
+    const worn = this.getBuyType(partOf(equip));
+    return powerOfPiece(equip.attr ?? {}, worn?.attr ?? {}, hero, id => sysEquip.findByAttrId(id));
   }
 
   /** The piece that was worn waits from now on, in the place of this one. */
@@ -146,5 +160,3 @@ export function attributesOf({ attr = {} }: EquipRecord): AttrPair[] {
 export function worthOf(attributes: readonly AttrPair[]): number {
   return attributes.reduce((sum, [id, value]) => sum + value * sysData.sysEquip.findByAttrId(id), 0);
 }
-
-export const scoreOf = (equip: EquipRecord): number => Math.floor(worthOf(attributesOf(equip)));

@@ -53,7 +53,7 @@ test('a piece looks as the career wears it; one that nobody knows gets some look
   const { sysEquip } = sysData;
   const weapon: EquipRecord = { equip_id: 101, skin_sort: 1 };
   const names = [1, 11].map(role => sysEquip.getOtherAttrSkinData(weapon, role)?.name);
-  expect([sysEquip.getAttrSkinData(weapon)?.name, ...names]).toEqual(['粗布短剑', '粗布短剑', '粗布木杖']);
+  expect([sysEquip.getAttrSkinData(weapon)?.name, ...names]).toEqual(['朴素短剑', '朴素短剑', '朴素木杖']);
   expect(sysEquip.getOtherAttrSkinData(undefined, 1)).toBeUndefined();
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(sysEquip.getAttrSkinData({ equip_id: 101, skin_sort: 99 })).toBe(sysEquip.exteriorRef[0]);

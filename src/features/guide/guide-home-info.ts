@@ -41,7 +41,6 @@ export class GuideHomeInfo extends HomeGuide {
   nodeAuto = optional(Node);
   nodeGuild = optional(Node);
   nodePark = optional(Node);
-  soulNode = optional(Node);
   skillNode = optional(Node);
   afkFarmingNode = optional(Node);
   titleNode = optional(Node);
@@ -72,6 +71,11 @@ export class GuideHomeInfo extends HomeGuide {
 
   get #info(): HomeInfo | null {
     return this.getComponent(HomeInfo);
+  }
+
+  /** It lies with others behind a button, which need not be tapped first. */
+  get #soulNode(): Node | null {
+    return this.node.getComponentInChildren(EquipView)?.showEntrance(Functions.SOUL_SPRITES) ?? null;
   }
 
   get #isBeginner(): boolean {
@@ -203,10 +207,9 @@ export class GuideHomeInfo extends HomeGuide {
 
   exGuide28(): boolean {
     if (!isOpen(Functions.SOUL_SPRITES) || stepOf(GuideType.SoulGame) !== 0) return false;
-    if (!this.soulNode?.activeInScene) return false;
     const { extendcontent } = this.#info ?? {};
     for (const node of [extendcontent, this.homeView?.subscribeNode]) if (node) node.active = false;
-    return pointAt(this.soulNode, {
+    return pointAt(this.#soulNode, {
       tapped: () => this.scheduleOnce(() => this.setData(GuideType.SoulGame, 1)),
     });
   }

@@ -28,7 +28,6 @@ type HomePlace =
   | 'nodeAuto'
   | 'nodeGuild'
   | 'nodePark'
-  | 'soulNode'
   | 'skillNode'
   | 'afkFarmingNode'
   | 'titleNode'

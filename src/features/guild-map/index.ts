@@ -1,5 +1,6 @@
 // Guilds of many areas fight for one map, from Friday to Sunday. On the screen: 次元战争; in messages: crossGVG.
 
+import { weekText } from '#features/calendar/week';
 import { guildMap } from '#features/guild/state/guild-parts';
 import type { PushOf } from '#messages/pushes';
 import { gameApi } from '#startup/game-api';
@@ -26,6 +27,8 @@ declare module '#state/event-payloads' {
 /** Of `ActivitySchedule`. */
 const CALENDAR_ROW = 8;
 const DAY = 86_400;
+/** Days from which on the bar has room for its hours. */
+const LONG = 3;
 
 const season = () => playerData.guild.gvgInfo;
 const isRunning = (): boolean => season()?.isOpen === 1 && (season()?.endDt ?? 0) > getSecond();
@@ -49,6 +52,9 @@ function seasonDays(): number[] {
   return days;
 }
 
+const hoursOf = (days: readonly number[]): string =>
+  `:${weekText[days[0]!]}10:00-${weekText[days.at(-1)!]}22:00`;
+
 export default feature({
   tables: { sysCrossGVG: SysCrossGVG },
   requests: { gvgApi: GvgApi },
@@ -66,7 +72,7 @@ export default feature({
       days: seasonDays,
       times: () => season() && { openTime: season()!.startDt ?? 0, closeTime: season()!.endDt ?? 0 },
       fetch: fetchSeason,
-      bar: ({ length }) => (length > 1 ? `次元战争 共${length}天` : '次元战争'),
+      bar: days => `次元战争${days.length >= LONG ? hoursOf(days) : ''}`,
     },
   },
   onHome: [GvgEntance],

@@ -46,4 +46,8 @@ export class CodexObj extends FullScreenView {
   onClickTips(): void {
     openHelpWindow(HELP_VIEW_ID.quest);
   }
+
+  override canBeRefilled(): boolean {
+    return true;
+  }
 }

@@ -11,10 +11,7 @@ import { CodexApi } from './codex-api';
 import { CodexData } from './codex-data';
 
 const openAt = (page: number) => () =>
-  viewManage.shortLoad('view/handbook/handbook', view => {
-    view.show();
-    view.showPagebyIndex(page);
-  });
+  viewManage.open('view/handbook/handbook', view => view.showPagebyIndex(page));
 
 export default feature({
   player: { codex: CodexData },

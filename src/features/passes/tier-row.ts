@@ -30,11 +30,26 @@ export interface TierRewards {
 const isLeft = ({ isReached, bought, taken }: TierRewards) =>
   isReached && (ownedTiers(bought) & ~taken) !== 0;
 
-/** Fills a list, and brings what can be taken into sight or, without any, the next goal. */
-export function showTiers(list: XScrollView, prefab: Prefab, rows: readonly TierRewards[]): void {
+/** The row that each list was last scrolled to. */
+const sought = new WeakMap<XScrollView, number>();
+
+/**
+ * Fills a list, and brings what can be taken into sight or, without any, the next goal. `addLast` adds what else stands
+ * below.
+ */
+export function showTiers(
+  list: XScrollView,
+  prefab: Prefab,
+  rows: readonly TierRewards[],
+  addLast?: () => void,
+): void {
   list.showRows(rows, prefab, TierRow, (item, row) => item.setData(row));
+  addLast?.();
   const left = rows.findIndex(isLeft);
   const first = left < 0 ? rows.filter(({ isReached }) => isReached).length : left;
+  // Who reads elsewhere is not disturbed by each new point.
+  if (sought.get(list) === first) return;
+  sought.set(list, first);
   const share = first / rows.length;
   list.scrollView.scrollToPercentVertical(1 - (share < NEAR_TOP ? 0 : share));
 }

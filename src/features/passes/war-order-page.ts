@@ -226,12 +226,13 @@ export class WarOrderPage extends TimedPage {
       taken: record.rewardGets?.[i + 1] ?? 0,
       claim: () => this.getWarOrderAward(LEVELS),
     }));
-    showTiers(this.#list, this.levelRow, rows);
-    if (this.order.box) {
-      const slot = this.#list.add(this.boxRow);
-      slot.initCallback = () => slot.scrollItem!.getComponent(ActivityWOMaxLvExpItem)!.init(record, this);
-    }
+    showTiers(this.#list, this.levelRow, rows, () => this.order.box && this.#addBoxes(record));
     this.levelRed.active = hasLevelReward(warOrderId, record);
+  }
+
+  #addBoxes(record: WarOrderRecord): void {
+    const slot = this.#list!.add(this.boxRow);
+    slot.initCallback = () => slot.scrollItem!.getComponent(ActivityWOMaxLvExpItem)!.init(record, this);
   }
 
   #showTasks = (): void => {

@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
+import { GuideStep, isPast } from './guide-steps';
 import { HomePraticeData } from './home-pratice-data';
 import { takeLoot } from './income/loot';
 import { PraticeApi } from './pratice-api';
@@ -14,6 +15,8 @@ import { openPractice } from './room/open-practice';
 import { SysPractice } from './sys-practice';
 
 addToSysHome(SysPractice);
+
+const ENTRANCE_TEXT = 13;
 
 const requestPratice = () =>
   sysData.sysFuncOpen.IsOpenFunction(Functions.PRACTICE) ? playerData.pratice.fetch() : undefined;
@@ -36,7 +39,13 @@ export default feature({
     },
   },
   dots: { [Functions.PRACTICE]: () => playerData.pratice.getRed() && (playerData.pratice.isDone || 'up') },
-  inPark: { [Functions.PRACTICE]: { prefab: 'view/practice/park_entry', at: [232, -190] } },
+  inPark: {
+    [Functions.PRACTICE]: {
+      prefab: 'view/practice/park_entry',
+      at: [232, -190],
+      guideText: () => (isPast(GuideStep.arrived) ? undefined : ENTRANCE_TEXT),
+    },
+  },
   opens: { [Functions.PRACTICE]: openPractice },
   atHome: { [Functions.PRACTICE]: () => playerData.pratice.fetch() },
   returned: requestPratice,

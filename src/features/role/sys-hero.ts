@@ -101,8 +101,13 @@ export class SysHero extends TalentRules {
     return this.#careers.get(roleId);
   }
 
-  findByStageList(stage: number, aspectSeries: number): HeroRow | undefined {
-    return this.list.find(row => row.stage === stage && row.aspectSeries === aspectSeries);
+  /** Of the careers that led to this one, that of a stage. */
+  findByStageList(stage: number, roleId: number): HeroRow | undefined {
+    return this.#wayTo(roleId).find(row => row.stage === stage);
+  }
+
+  #wayTo(roleId: number): HeroRow[] {
+    return (this.findByIdList(roleId)?.showCareer ?? []).flatMap(id => this.findByIdList(id) ?? []);
   }
 
   getRoleCareerById(roleId: number): number {
@@ -124,9 +129,10 @@ export class SysHero extends TalentRules {
 
   /** Looks of the careers that led to this one, by their numbers among the exteriors. */
   getSkinByType(roleId: number): { weapon: number[]; cloth: number[] } {
-    const chain = (this.findByIdList(roleId)?.showCareer ?? []).flatMap(id => this.findByIdList(id) ?? []);
     const sorts = (index: number) =>
-      chain.flatMap(({ clothes }) => sysData.sysEquip.findExteriorRefById(clothes[index] ?? 0)?.sort ?? []);
+      this.#wayTo(roleId).flatMap(
+        ({ clothes }) => sysData.sysEquip.findExteriorRefById(clothes[index] ?? 0)?.sort ?? [],
+      );
     return { weapon: sorts(0), cloth: sorts(2) };
   }
 }

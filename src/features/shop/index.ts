@@ -50,6 +50,6 @@ export default feature({
     playerData.shop.replaceAll(shopInfo);
     // Shops that are open show what was bought meanwhile.
     overallEventTarget.emit('RechargeSuccess');
-    return gameApi.shopApi.itemRechargeUseRecord();
+    void gameApi.shopApi.itemRechargeUseRecord();
   },
 });

@@ -67,6 +67,10 @@ export class ShopView extends FullScreenView {
     for (const [i, toggle] of this.toggles.entries()) showRedPoint(toggle.node, this.#isRed(tabs[i]!));
   };
 
+  override canBeRefilled(): boolean {
+    return true;
+  }
+
   override getViewName(): string {
     return 'ShopView';
   }

@@ -497,7 +497,8 @@ export class SkyLineView extends AggSubActivityView {
     const open = rows.findIndex(({ id, condit }) => !numReward[id] && condit <= count);
     const next = open >= 0 ? open : rows.findIndex(({ id }) => !numReward[id]);
     const share = Math.max(0, next) / rows.length;
-    this.scheduleOnce(() => this.scr_reward.scrollToPercentHorizontal(share, 0.1), 0.1);
+    const { scr_reward: scroll } = this;
+    this.scheduleOnce(() => scroll.scrollToOffset({ x: share * scroll.content.width, y: 0 }, 0.1), 0.1);
   }
 
   // Buttons

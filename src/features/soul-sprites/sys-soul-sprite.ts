@@ -58,6 +58,13 @@ export class SysSoulSprite {
     return this.soulSpriteQualityRef.find(row => row.quality === quality);
   }
 
+  /** Buffs that the sprite has learnt by its level. */
+  learntBuffs(id: number, level: number): number[] {
+    const sprite = this.getSoulSpriteCfg(id);
+    const unlocks = sprite && this.getSoulSpriteQualityCfg(sprite.quality)?.magicListUnlock;
+    return (sprite?.magicList ?? []).filter((_, i) => (unlocks?.[i] ?? Number.POSITIVE_INFINITY) <= level);
+  }
+
   getSoulSpriteMaxQuality(): number {
     return Math.max(0, ...this.soulSpriteQualityRef.map(({ quality }) => quality));
   }

@@ -77,6 +77,10 @@ export class SummonNewView extends FullScreenView {
     return pool === PET_POOL ? this.getComponent(GuideGetYs1) : null;
   }
 
+  override canBeRefilled(): boolean {
+    return true;
+  }
+
   get #panel(): SummonSysView {
     return this.getComponent(SummonSysView)!;
   }

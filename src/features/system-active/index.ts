@@ -8,7 +8,6 @@ import { ACTIVITY_MODE_TYPE, SystemActiveType } from '#state/public-def/activiti
 import type { CalendarEntry } from '#state/slots/calendar';
 import { ActivityActiveCom } from './active-com';
 import { ActivityActiveData } from './active-data';
-import { openEvent } from './active-tips-view';
 import { ActivityActiveView } from './active-view';
 import { showEventRewards } from './event-rewards';
 import type { SystemEventRecord } from './rows';
@@ -35,7 +34,6 @@ const inCalendar = (system: SystemActiveType): CalendarEntry => ({
     const closeTime = activityTimeMap.get(actId);
     return closeTime ? { openTime: activityOpenTimeMap.get(actId) ?? 0, closeTime } : undefined;
   },
-  open: () => openEvent(eventOf(system)?.actId ?? 0),
 });
 
 export default feature({

@@ -14,8 +14,7 @@ export const isLeading = (): boolean => !isInTeam() || playerData.teamData.isLea
 
 /** At least the player himself. */
 export function membersOf(): readonly TeamMemberInfo[] {
-  const own = { ...playerData.getPlayerShow(), skins: playerData.role._roleData.equipSkinSet };
-  return playerData.teamData.getTeam(TeamCopy)?.members ?? [own];
+  return playerData.teamData.getTeam(TeamCopy)?.members ?? [playerData.getPlayerShow()];
 }
 
 export const isFull = (): boolean => membersOf().length >= teamKinds[TeamCopy].size;

@@ -1,3 +1,4 @@
+import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { teamKinds } from '#features/teams/kinds';
 import type { TeamMemberInfo } from '#messages/records/team';
 import { gameApi, type Outcome, outcomeOf, replyOf } from '#startup/game-api';
@@ -58,7 +59,7 @@ export async function changeTeamLevel(level: number, members: readonly TeamMembe
 }
 
 function mayLose(members: readonly TeamMemberInfo[], level: number): Promise<boolean> {
-  const names = members.slice(0, 2).map(({ name = '' }) => name);
+  const names = members.slice(0, 2).map(({ name = '' }) => escapeRichText(name));
   return new Promise(resolve => {
     const values = [names.join('和'), level, level];
     confirmByTips(LEVEL_TOO_HARD, () => resolve(true), { values, closed: () => resolve(false) });

@@ -24,9 +24,6 @@ export const WingIconRotate = [0, -60, -120, 180, 120, 60] as const;
 export const SCHEMES = [1, 2, 3] as const;
 export const schemeNames = ['套装一', '套装二', '套装三'] as const;
 
-/** Where the models of the looks are. */
-export const WING_MODELS = 'model/wing/';
-
 /** Pieces from this quality on can be fused, and glow. */
 export const FUSE_QUALITY = 8;
 

@@ -1,24 +1,18 @@
 import type { PlayerShow } from '#messages/records/player-show';
 import type { PlayerData } from '../player-data';
-import { SkinType } from '../public-def/looks';
-import { wornLook } from '../slots/worn-looks';
 import { sysData } from '../sys-data';
 import { WHOLE } from '../utils/number-texts';
+import { ownLooks } from './looks';
 
 /** The player's own card, as ranks, teams and other servers show it. */
 export function getPlayerShow(player: PlayerData): PlayerShow {
   const { role, guild } = player;
   const { name, level, equipSkinSet, roleType, serverId, head } = role?._roleData ?? {};
-  const skins = { ...equipSkinSet };
-  for (const type of [SkinType.godEquip, SkinType.mount]) {
-    const worn = wornLook(type)?.worn();
-    if (worn) skins[type] = worn;
-  }
   return {
     id: player.getPlayerId(),
     name,
     level,
-    skins,
+    skins: ownLooks(player, equipSkinSet),
     role_type: roleType,
     serverId,
     serverName: role?.areaName ?? '',

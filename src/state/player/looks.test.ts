@@ -14,11 +14,9 @@ const exteriors = {
   findExteriorRefById: (id: number) => (id ? { model: `m${id}` } : undefined),
   getExteriorRefData: (role: number, part: number, skin: number) =>
     skin < 90 ? { model: `m${role}-${part}-${skin}` } : undefined,
-  getAttrSkinData: (key: number) => ({ model: `bought${key}` }),
 };
 const hero = {
   clothes: [11, 12, 13],
-  aspectSeries: 7,
   roleCareerRfid: 1,
   attack: [101, 102],
   careerSkill: 109,
@@ -31,8 +29,7 @@ beforeEach(() => {
   putTables({
     sysHero: {
       findByIdList: () => hero,
-      findByStageList: (stage: number, series: number) =>
-        stage === 2 && series === 7 ? { clothes: [21, 22, 23] } : undefined,
+      findByStageList: (stage: number) => (stage === 2 ? { clothes: [21, 22, 23] } : undefined),
     },
     sysEquip: exteriors,
     sysHalo: {
@@ -76,8 +73,12 @@ describe('looks', () => {
   });
 
   it('falls back to bought looks for the own hero alone', () => {
-    put({ equip: { getBuyType: (part: number) => part } });
-    expect(playerData.getNewModel(1)).toMatchObject({ model: 'bought3', weapon: 'bought1' });
+    put({ equip: { getBuyType: (part: number) => ({ skin_sort: 40 + part }) } });
+    expect(playerData.getNewModel(1)).toMatchObject({ model: 'm1-3-43', weapon: 'm1-1-41' });
+    // Others learn the same from his card, and the wardrobe hides what he fights in.
+    expect(playerData.getPlayerShow().skins).toMatchObject({ [weapon]: 41, [cloth]: 43 });
+    expect(playerData.getNewModel(1, { [cloth]: 5 })).toMatchObject({ model: 'm1-3-5', weapon: 'm1-1-41' });
+    expect(playerData.getNewModel(1, { [role]: 2 })).toMatchObject({ model: 'm23', weapon: 'm21' });
     expect(PlayerData.getOtherPlayerModel(1)).toMatchObject({ model: 'm13', weapon: 'm11' });
   });
 
@@ -112,7 +113,13 @@ it.skipIf(!hasAll)('shows the own card with artifact and halo, and leaves the wo
     id: 5,
     name: '小勇者',
     level: 9,
-    skins: { [SkinType.weapon]: 4, [SkinType.godEquip]: 6, [SkinType.mount]: 5 },
+    skins: {
+      [SkinType.weapon]: 4,
+      [SkinType.cloth]: 0,
+      [SkinType.godEquip]: 6,
+      [SkinType.mount]: 5,
+      [SkinType.wing]: 0,
+    },
     role_type: 1,
     serverId: 3,
     serverName: '一区',

@@ -1,10 +1,7 @@
 import type { PlayerData } from '../player-data';
-import { SkinType } from '../public-def/looks';
+import { type Skins, SkinType, shownLooks } from '../public-def/looks';
 import { wornLook } from '../slots/worn-looks';
 import { sysData } from '../sys-data';
-
-/** Worn looks by `SkinType`. */
-export type Skins = Readonly<Record<number, number>>;
 
 /** Names of the models that make up a hero; what he does not wear is empty. */
 export interface ModelLook {
@@ -33,7 +30,7 @@ function wornClothes(roleId: number, skins: Skins): Clothes {
   let weapon = '';
 
   const { role, weapon: blade, cloth, weaponEx, clothEx } = SkinType;
-  const stage = skins[role] && hero ? sysHero?.findByStageList(skins[role], hero.aspectSeries) : undefined;
+  const stage = skins[role] ? sysHero?.findByStageList(skins[role], roleId) : undefined;
   if (stage) {
     weapon = modelOf(stage.clothes[0]);
     model = modelOf(stage.clothes[2]);
@@ -54,30 +51,18 @@ function defaultClothes(roleId: number): Clothes {
   return { model: modelOf(clothes[2]), weapon: modelOf(clothes[0]) };
 }
 
-export function getNewModel(player: PlayerData, roleId: number, skins: Skins = {}): ModelLook {
-  const { equip } = player;
-  const { sysEquip } = sysData;
-  const worn = wornClothes(roleId, skins);
-  const usual = defaultClothes(roleId);
-  const bought = (part: number) => {
-    const key = equip?.getBuyType(part);
-    return key ? sysEquip?.getAttrSkinData(key)?.model : '';
+/** The player's own, with what he has chosen or is about to choose. */
+export function ownLooks({ equip }: PlayerData, chosen?: Skins): Record<number, number> {
+  const { weapon, cloth, mount, godEquip, wing } = SkinType;
+  const gear: Record<number, number> = {
+    [weapon]: equip?.getBuyType(WEAPON)?.skin_sort ?? 0,
+    [cloth]: equip?.getBuyType(BODY)?.skin_sort ?? 0,
   };
-  const shown = (type: SkinType) => {
-    const look = wornLook(type);
-    const id = look?.worn() ?? 0;
-    return (id > 0 && look?.modelOf(id)) || '';
-  };
-  return {
-    model: worn.model || bought(BODY) || usual.model,
-    weapon: worn.weapon || bought(WEAPON) || usual.weapon,
-    mount: shown(SkinType.mount),
-    god: shown(SkinType.godEquip),
-    wing: shown(SkinType.wing),
-  };
+  for (const type of [mount, godEquip, wing]) gear[type] = wornLook(type)?.worn() ?? 0;
+  return shownLooks(chosen, gear);
 }
 
-export function getOtherPlayerModel(roleId: number, skins: Skins = {}): ModelLook & { petId: number } {
+function modelsOf(roleId: number, skins: Skins): ModelLook {
   const shown = (type: SkinType) => wornLook(type)?.modelOf(skins[type] ?? 0) ?? '';
   const worn = wornClothes(roleId, skins);
   const usual = defaultClothes(roleId);
@@ -87,6 +72,13 @@ export function getOtherPlayerModel(roleId: number, skins: Skins = {}): ModelLoo
     mount: shown(SkinType.mount),
     god: shown(SkinType.godEquip),
     wing: shown(SkinType.wing),
-    petId: skins[SkinType.companion] ?? 0,
   };
+}
+
+export function getNewModel(player: PlayerData, roleId: number, skins?: Skins): ModelLook {
+  return modelsOf(roleId, ownLooks(player, skins));
+}
+
+export function getOtherPlayerModel(roleId: number, skins: Skins = {}): ModelLook & { petId: number } {
+  return { ...modelsOf(roleId, skins), petId: skins[SkinType.companion] ?? 0 };
 }

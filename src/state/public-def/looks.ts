@@ -26,3 +26,14 @@ export const FASHION_SLOTS: ReadonlySet<number> = new Set([
   SkinType.hatEx,
   SkinType.clothEx,
 ]);
+
+/** Worn looks by `SkinType`. */
+export type Skins = Readonly<Record<number, number>>;
+
+/** All that shows on a hero. What he has chosen in the wardrobe hides the weapon and the robe that he fights in. */
+export function shownLooks(chosen: Skins = {}, gear: Skins = {}): Record<number, number> {
+  const { weapon, cloth, role } = SkinType;
+  const shown = { ...chosen, ...gear };
+  for (const part of [weapon, cloth]) if (chosen[part] || chosen[role]) shown[part] = chosen[part] ?? 0;
+  return shown;
+}

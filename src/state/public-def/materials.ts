@@ -20,4 +20,4 @@ export const WING_BOX = 190_010;
 export const RELIC_DUST = 28_100;
 
 /** Characters to collect, of which words are made. */
-export const characters = { 祝: 112_011, 得: 112_012, 可: 112_013, 月: 112_014 } as const;
+export const characters = { 花: 112_011, 好: 112_012, 圆: 112_013, 月: 112_014 } as const;

@@ -15,8 +15,6 @@ export interface CalendarEntry {
   isOn?(): boolean;
   /** Whether the button that leads there has a red point. */
   isRed?(): boolean | undefined;
-  /** The way in, where it is another than that of the row's function. */
-  open?(): void;
 }
 
 /** By the ids of their rows. */

@@ -13,6 +13,8 @@ export interface InPark {
    * what has `ref="robbed"` in the prefab shows.
    */
   isRobbed?(): boolean;
+  /** The player has come to the park to be led there: the text beside the hand, of `guideDescRef`. */
+  guideText?(): number | undefined;
 }
 
 /** By the number of their function. */

@@ -21,8 +21,8 @@ export function onGoHome(functionId: number, screen: Screen | Opener): void {
   else openers.set(functionId, screen);
 }
 
-export function openView<View extends OpenedView>(path: string, fill: (view: View) => void = () => {}): void {
-  ports.viewManage.open(path, (view: View) => fill(view));
+export function openView<View extends OpenedView>(path: string, fill?: (view: View) => void): void {
+  ports.viewManage.open<string, View>(path, fill);
 }
 
 /** The view that a function leads to, if it is one alone. `prefab` is a view key or a path. */

@@ -234,7 +234,7 @@ describe('screens', () => {
     const open = functions([{ refId: Functions.PRIVILEGE_CARDS }], [row!]);
     open.goHomeEnter3View(Functions.PRIVILEGE_CARDS);
     expect(stage.views).toEqual([
-      { path: 'view/homeEnterLevel3View', calls: [['show'], ['init', [row], row]] },
+      { path: 'view/homeEnterLevel3View', calls: [['init', [row], row], ['show']] },
     ]);
     playerData.isReview = true;
     open.goHomeEnter3View(Functions.PRIVILEGE_CARDS);

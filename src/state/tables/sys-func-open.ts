@@ -239,16 +239,7 @@ export class SysFuncOpen {
 
   /** Shows entrances of the third level as pages, one of them in front. */
   openLevel3View(rows: EntranceRow[], selected: EntranceRow): void {
-    const open = ports.viewManage.getViewByName('HomeEnterLevel3View') as Level3View | null;
-    if (open) {
-      open.init(rows, selected);
-      return;
-    }
-    const fill = (view: Level3View) => {
-      view.show();
-      view.init(rows, selected);
-    };
-    ports.viewManage.shortLoad(DRD.viewObject.homeEnterLevel3View, fill);
+    openView<Level3View>(DRD.viewObject.homeEnterLevel3View, view => view.init(rows, selected));
   }
 
   /** False when the view is open already. */

@@ -17,6 +17,8 @@ export abstract class EquipScreen extends Component {
   abstract onclickButton(event: unknown, code: string): void;
   /** The drop comes out of the box, and the player decides about it. */
   abstract presentDrop(equipId: number): void;
+  /** Uncovers the way into a neighbouring feature. */
+  abstract showEntrance(functionId: number): Node | null;
 }
 
 /** Holds the main line's fight and its controls. */

@@ -6,7 +6,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { colors, qualities } from '../theme';
 import { Stars } from './stars';
 
-const MISSING = { wall: '#7d7168', text: '#7d6f60' };
+export const MISSING = { wall: '#7d7168', text: '#7d6f60' };
 const READY = '#f2b43c';
 
 /** A place on a shelf, lit in the colour of what stands there; what is missing is grey and shows how much is there of it. */

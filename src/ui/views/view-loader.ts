@@ -5,6 +5,8 @@ import { instanceOf } from '#state/prefab-manage';
 import type { ViewManage } from './view-manage';
 import { ViewObject } from './view-object';
 
+const keyOf = ({ name }: Bundle, path: string): string => `${name}/${path}`;
+
 /** Makes views and keeps those that are used again. */
 export class ViewLoader {
   /** All living views made here, by bundle and path. Covered and kept ones are out of the tree. */
@@ -23,8 +25,12 @@ export class ViewLoader {
       bundle.release(prefab);
       return null;
     }
-    const key = `${bundle.name}/${path}`;
+    const key = keyOf(bundle, path);
     return this.#kept(key) ?? this.#make(prefab, key);
+  }
+
+  isFrom(view: ViewObject, bundle: Bundle, path: string): boolean {
+    return this.#made.get(view) === keyOf(bundle, path) && !view.node.ending;
   }
 
   /** Ends the closed views that wait to be opened again. */

@@ -199,6 +199,25 @@ test('when the state has come anew, views refresh: open, hidden behind others, a
   expect(names()).toBe('homeView bag_view');
 });
 
+test('a view that is open comes to the front, unless it may show something else then', async () => {
+  const bag = await open('view/bag');
+  const full = await open('view/full');
+  expect(bag.node.opacity).toBe(0);
+  manager.open('view/bag' as string);
+  expect([names(), bag.node.opacity, manager.getTopView()]).toEqual([
+    'homeView full_view bag_view',
+    255,
+    bag,
+  ]);
+  const fill = vi.fn();
+  full.canBeRefilled = () => true;
+  manager.open('view/full' as string, fill);
+  expect([names(), fill.mock.calls]).toEqual(['homeView bag_view full_view', [[full]]]);
+  manager.open('view/bag' as string, fill);
+  await frames(4);
+  expect(names()).toBe('homeView bag_view full_view bag_view');
+});
+
 test('closing all leads home, also from under other views', async () => {
   const bag = await open('view/bag');
   const other = await open('view/other');

@@ -7,6 +7,7 @@ import { Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
+import { overallEventTarget } from '#state/overall-event-target';
 import type { RaisedAttr, ViewAt, ViewPath } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
 import { isMarkedForToday } from '#state/utils/local-storage';
@@ -16,6 +17,7 @@ import { Waiting } from '../tips/waiting';
 import { ZdlTips } from '../tips/zdl-tips';
 import { CatScene } from './cat-scene';
 import { GuideOverlay, type HomeTimer, ItemsGotTips } from './slots';
+import { refreshOpacityOf } from './stack-opacity';
 import { ViewLoader } from './view-loader';
 import { ViewObject } from './view-object';
 
@@ -73,15 +75,32 @@ export class ViewManage extends Component {
 
   // Opening and closing
 
-  /** Loads a view, lets it be filled and shows it. */
+  /** Loads a view, lets it be filled and shows it. One that is open already comes to the front. */
   open<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
     path: ViewPath<Path>,
     fill?: (view: View) => unknown,
   ): void {
+    const open = this.bringToFront(path, view => !fill || view.canBeRefilled());
+    if (open) {
+      void fill?.(open as object as View);
+      return;
+    }
     this.shortLoad<Path, View>(path, view => {
       void fill?.(view);
       view.show();
     });
+  }
+
+  /** The open view of that path, now over all others; null when none is open that shows the same. */
+  bringToFront<View extends ViewObject>(path: string, isSame: (view: View) => boolean): View | null {
+    const view = this.#views.findLast(
+      (view): view is View => this.#loader.isFrom(view, resources, path) && isSame(view as View),
+    );
+    if (!view) return null;
+    this.pushView(view, view.showLayer);
+    refreshOpacityOf([...this.layer0.children, ...this.sysNode.children]);
+    overallEventTarget.emit('ViewObjectShow', view.node.name);
+    return view;
   }
 
   /** For who shows the view himself. Nothing is called back when it cannot be loaded. */

@@ -114,6 +114,14 @@ export class ViewObject extends Component {
     return false;
   }
 
+  /**
+   * It can be filled again while it is open, so that its next opener gets the same one. What needs no filling does so
+   * anyway.
+   */
+  canBeRefilled(): boolean {
+    return false;
+  }
+
   /** Closing takes the view only out of the picture; the next opener gets the same one. */
   isInstance(): boolean {
     return false;

@@ -8,7 +8,6 @@ import { sysData } from '#state/sys-data';
 import { SysItemCfg } from '#state/tables/sys-item';
 import { builtNode, builtScene, frames, nodeIn } from '#tests/ui-scene';
 import type { ViewManage } from '../views/view-manage';
-import { ViewObject } from '../views/view-object';
 import { PropIntro } from './prop-intro';
 import { PropItem, type PropRecord } from './prop-item';
 import { PropTxtItem } from './prop-txt-item';
@@ -229,14 +228,8 @@ test('the bar of a currency follows the bag and leads to the shop', async () => 
   bar.onclickButton();
   bar.init(1007);
   bar.onclickButton();
-  expect(vi.mocked(goHome).mock.calls).toEqual([[160005], [160003, 1007]]);
-  const shop = nodeIn(manager.layer0, 'shop_view').addComponent(ViewObject);
-  const init = vi.fn();
-  Object.assign(shop, { init });
-  bar.onclickButton();
-  bar.init(1005);
-  bar.onclickButton();
-  expect(init.mock.calls).toEqual([[7], [1]]);
+  const opened = [[160005], [160003]];
+  expect(vi.mocked(goHome).mock.calls).toEqual(opened);
   const shortLoad = vi.spyOn(manager, 'shortLoad').mockReturnValue();
   playerData.isReview = true;
   bar.onclickButton();
@@ -244,7 +237,7 @@ test('the bar of a currency follows the bag and leads to the shop', async () => 
   bar.init(1008);
   expect(bar.btn.active).toBe(false);
   bar.onclickButton();
-  expect([shortLoad.mock.calls.length, init.mock.calls.length]).toEqual([2, 2]);
+  expect([shortLoad.mock.calls.length, vi.mocked(goHome).mock.calls]).toEqual([2, opened]);
 });
 
 test('a line of a comparison marks what is better, worse or new', async () => {

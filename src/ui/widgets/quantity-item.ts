@@ -5,28 +5,20 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
-import { viewManage } from '../views/view-manage';
-import { ViewObject } from '../views/view-object';
 import { setItemIcon } from './item-icon';
 import { showItemInfo } from './item-info';
 
-/** Where currencies can be bought: a tab of the shop, and the function that opens it there. */
-const GOODS = { tab: 1, functionId: Functions.GOODS_SHOP };
-const GOLD = { tab: 7, functionId: Functions.GOLD_SHOP };
-const shops = new Map<number, typeof GOODS | typeof GOLD>([
-  [ItemIdStatic.ItemIdCoin, GOODS],
-  [ItemIdStatic.ItemIdSpeedUp, GOODS],
-  [ItemIdStatic.ItemIdGold, GOLD],
-  [ItemIdStatic.ItemIdGoldEx, GOLD],
+/** Where currencies can be bought. */
+const shops = new Map<number, FunctionOpenId>([
+  [ItemIdStatic.ItemIdCoin, Functions.GOODS_SHOP],
+  [ItemIdStatic.ItemIdSpeedUp, Functions.GOODS_SHOP],
+  [ItemIdStatic.ItemIdGold, Functions.GOLD_SHOP],
+  [ItemIdStatic.ItemIdGoldEx, Functions.GOLD_SHOP],
 ]);
-
-interface ShopView extends ViewObject {
-  init(tab: number): void;
-}
 
 /** How much the player has of one thing, with a way to the shop for what can be bought there. */
 export class QuantityItem extends Component {
@@ -53,7 +45,7 @@ export class QuantityItem extends Component {
     const amount = changeNumToK(this.#amount, 1);
     this.num.text = max === 0 ? amount : `${amount} / ${max}`;
     const shop = shops.get(itemId);
-    this.btn.active = mayBuy && !!shop && sysData.sysFuncOpen.hasScreen(shop.functionId);
+    this.btn.active = mayBuy && !!shop && sysData.sysFuncOpen.hasScreen(shop);
   }
 
   updateData({ id }: { id: number }): void {
@@ -66,10 +58,7 @@ export class QuantityItem extends Component {
       showItemInfo({ itemId: this.itemid, amount: 0 }, false);
       return;
     }
-    const open = viewManage.layer0.child('shop_view')?.getComponent(ViewObject);
-    if (open) (open as ShopView).init(shop.tab);
-    else if (shop === GOLD) sysData.sysFuncOpen.goHome(shop.functionId, this.itemid);
-    else sysData.sysFuncOpen.goHome(shop.functionId);
+    sysData.sysFuncOpen.goHome(shop);
   }
 
   onclickItem(): void {

@@ -45,3 +45,18 @@ export const stone = element({
     );
   },
 });
+
+/** The first of three stands so much higher than the others. */
+const RISE = 26;
+
+export const podium = element({
+  about: 'The best three, each as high as it says: the first in the middle, the second at its left.',
+  attributes: {},
+  holds: true,
+  build(_, content) {
+    const places = [pin('top', 'center'), pin('bottom', 'left'), pin('bottom', 'right')];
+    for (const [i, one] of content.entries()) one.pin = places[i];
+    const height = RISE + Math.max(...content.map(({ height = 0 }) => height));
+    return box({ name: 'podium', width: 710, height, stretches: false }, content);
+  },
+});

@@ -76,6 +76,9 @@ export async function openActivity(
   const path: string | undefined = activityKind(activity.actType)?.view;
   if (!path) return undefined;
   noteVisit(nameOf(actId));
+  const isSame = (view: ViewObject) => !(view instanceof ActivityViewObject) || view._activityId === actId;
+  const open = viewManage.bringToFront(path, isSame);
+  if (open) return open;
   return new Promise(resolve =>
     viewManage.shortLoad(path, (view: ViewObject) => {
       if (view instanceof ActivityViewObject) view.init(actId, button, opensItself);

@@ -45,7 +45,10 @@ export function openAlone(activityId: number, parentActId = 0): void {
     tellEnd();
     return;
   }
-  viewManage.shortLoad(DRD.viewObject.aggActivityContainerView, view => {
+  const path = DRD.viewObject.aggActivityContainerView;
+  const isSame = (view: AggActivityContainerView) => view._actId === activityId;
+  if (viewManage.bringToFront(path, isSame)) return;
+  viewManage.shortLoad(path, view => {
     view.setParentActId(parentActId);
     view.show();
     view.init(activityId);

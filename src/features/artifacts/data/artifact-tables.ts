@@ -73,7 +73,7 @@ const won = [
     },
   },
   {
-    name: '时之沙漏',
+    name: '流光沙漏',
     icon: 'emoji/hourglass-not-done',
     prefab: 'hourglass',
     quality: 6,
@@ -309,7 +309,7 @@ function soulItems(): ItemRow[] {
 }
 
 const items = (): ItemRow[] => [
-  material(ARTIFACT_DUST, '灵髓', 4, 'emoji/sparkles', '提升神器的等级。'),
+  material(ARTIFACT_DUST, '灵髓', 4, 'emoji/bubbles', '提升神器的等级。'),
   material(ARTIFACT_SCROLL, '共鸣卷轴', 5, 'emoji/scroll', '提升神器共鸣的等级。'),
   {
     ...material(SOUL_STONE_BOX, '魂石匣', 4, 'emoji/package', '打开后随机获得一枚魂石。'),

@@ -59,7 +59,7 @@ export const invitations: {
   },
   [COPY_INVITE]: {
     icon: 'big/castle',
-    title: '组队副本',
+    title: '幽暗城池',
     text: ({ data: { lv = 1, num = 1, maxNum = 3 } = {} }) => `第${lv}层（${num}/${maxNum}）`,
     until: ({ data }) => data?.expireTime,
     button: '加入',

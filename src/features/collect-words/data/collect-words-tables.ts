@@ -18,11 +18,11 @@ const trade = (id: number, name: string, limit: number, ...reward: TradeRow['rew
 });
 
 const activityGenericCollectShopRef = (): TradeRow[] => [
-  trade(32_001, '祝可得月', 3, [ItemIdGold, 300]),
-  trade(32_002, '祝得月', 2, [ItemIdExtractPet, 4]),
-  trade(32_003, '得月', 3, [ItemIdExtractSkill, 2]),
-  trade(32_004, '可得', 3, [ItemIdSpeedUp, 5]),
-  trade(32_005, '祝', 0, [ItemIdBox, 10]),
+  trade(32_001, '花好月圆', 3, [ItemIdGold, 300]),
+  trade(32_002, '花月', 2, [ItemIdExtractPet, 3]),
+  trade(32_003, '月圆', 3, [ItemIdExtractSkill, 2]),
+  trade(32_004, '花好', 3, [ItemIdSpeedUp, 5]),
+  trade(32_005, '圆', 0, [ItemIdBox, 10]),
 ];
 
 const activityGenericCollectRef = () => [

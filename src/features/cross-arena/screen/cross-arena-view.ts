@@ -148,7 +148,7 @@ export class CrossArenaView extends FullScreenView {
     const { record, rewards = [] } = data ?? {};
     if (!record) return;
     await this.#begin(async () => {
-      await showDuel(record, '跨服竞技场', winSide => void this.endFight(winSide, record, rewards), BEFORE);
+      await showDuel(record, '跨服段位赛', winSide => void this.endFight(winSide, record, rewards), BEFORE);
     });
   }
 
@@ -168,7 +168,7 @@ export class CrossArenaView extends FullScreenView {
   ): Promise<void> {
     await this.#begin(async () => {
       const field = await loadRobotFight(body, robot, scale);
-      if (field) runDuel(field, '跨服竞技场', winSide => void ended(winSide, robot, body[0]), BEFORE);
+      if (field) runDuel(field, '跨服段位赛', winSide => void ended(winSide, robot, body[0]), BEFORE);
       else this.#goOn();
     });
   }

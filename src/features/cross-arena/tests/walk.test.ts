@@ -36,7 +36,7 @@ async function openSeason(isGraded: boolean, later = 20_000): Promise<Play> {
   await play.reload();
   if (isGraded) Object.assign(play.player.crossArena, { fights: 5, grade: 1, points: 1000 });
   await tapEntry(play);
-  await play.tap('arena_view/跨服竞技场', 1);
+  await play.tap('arena_view/跨服段位赛', 1);
   return play;
 }
 
@@ -83,7 +83,7 @@ test('players and robots of a grade are challenged for tickets, each once a day'
   play.player.crossArena.grade = 1;
   await play.reload();
   await tapEntry(play);
-  await play.tap('arena_view/跨服竞技场', 1);
+  await play.tap('arena_view/跨服段位赛', 1);
   const points = () => play.player.crossArena.points;
   for (const isRobot of [true, false]) {
     const row = await find(play, isRobot);
@@ -110,7 +110,7 @@ test('players and robots of a grade are challenged for tickets, each once a day'
   play.player.items[TICKET] = 0;
   await play.reload();
   await tapEntry(play);
-  await play.tap('arena_view/跨服竞技场', 1);
+  await play.tap('arena_view/跨服段位赛', 1);
   await play.tap('crossArenaView/挑战', 1);
   await play.tap('前往', 1);
   expect(play.views().filter(name => name === 'crossArenaView')).toHaveLength(1);
@@ -128,9 +128,9 @@ test('between two seasons players register, and begin the next one in their grad
   await play.reload();
   play.clock.advance(DAY * 1000);
   await play.reload();
-  expect(playerData.arenaData.getCrossArenaRed()).toBe(true);
+  await play.until(() => playerData.arenaData.getCrossArenaRed(), 'the new season calls');
   await tapEntry(play);
-  await play.tap('arena_view/跨服竞技场', 1);
+  await play.tap('arena_view/跨服段位赛', 1);
   expect(play.text('crossArenaView')).toContain('白银');
   await play.tap('crossArenaView/报名新赛季', 0.5);
   expect([playerData.arenaData.getCrossArenaRed(), play.find('crossArenaView/已报名')]).toEqual([

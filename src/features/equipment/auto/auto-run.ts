@@ -15,12 +15,17 @@ const { ItemIdBox } = ItemIdStatic;
 
 /** Seconds from one look at the run to the next. */
 const PATIENCE = 0.5;
+/** Looks in which the last enemies may still leave boxes. */
+const LAST_LOOKS = 6;
 
 /**
  * Automatic opening: the hero strikes by himself, which opens boxes, and the server sells what drops and is not wanted.
  * Here it begins and ends.
  */
 export class AutoRun {
+  /** Looks since the boxes were used up. */
+  #dryLooks = 0;
+
   constructor(readonly screen: EquipView) {}
 
   get #isOn(): boolean {
@@ -79,10 +84,13 @@ export class AutoRun {
     if (role.getAutoData().scroll && hasFullTickets()) {
       this.stop();
       askForArena();
-    } else if (bag.getAmount(ItemIdBox) < 1 && equip.getEquipSlot0().length === 0 && this.screen.isOnTop()) {
-      this.stop();
-      showPropSourceView(ItemIdBox);
+      return;
     }
+    const isDry = bag.getAmount(ItemIdBox) < 1 && equip.getEquipSlot0().length === 0 && this.screen.isOnTop();
+    this.#dryLooks = isDry ? this.#dryLooks + 1 : 0;
+    if (this.#dryLooks <= LAST_LOOKS) return;
+    this.stop();
+    showPropSourceView(ItemIdBox);
   };
 }
 

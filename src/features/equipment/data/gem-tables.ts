@@ -7,7 +7,9 @@ import type { References } from '#tools/tables/references';
 
 /** What parts of the body are raised with: charms, gems, and the rare entries that retraining draws. */
 
-const BOXES = 6;
+/** Item sources: opened boxes, and the page where parts are strengthened. */
+const BOXES = 11;
+const STRENGTHENING = 12;
 
 /** Each part takes gems of its own, which raise one attribute. `worth` is that of a point of it. */
 const kinds: { name: string; icon: string; attribute: number; worth: number }[] = [
@@ -81,7 +83,32 @@ export const GEM_BAG = 3010;
 
 const tool = { type: ItemType.ItemTypeNormal, show: 1, itemWay: [BOXES] };
 
-/** Protections work from the level in `effect` on. */
+/** Each works from the level in `effect` on, until the next one does. */
+const protections = [
+  { id: ItemIdStatic.ItemIdEquipProtect, name: '初级保护石', from: 6, quality: 3, itemWay: [BOXES] },
+  {
+    id: ItemIdStatic.ItemIdEquipProtectEx,
+    name: '中级保护石',
+    from: 10,
+    quality: 4,
+    itemWay: [STRENGTHENING],
+  },
+  {
+    id: ItemIdStatic.ItemIdEquipProtect3,
+    name: '高级保护石',
+    from: 13,
+    quality: 5,
+    itemWay: [STRENGTHENING],
+  },
+  {
+    id: ItemIdStatic.ItemIdEquipProtect4,
+    name: '顶级保护石',
+    from: 17,
+    quality: 6,
+    itemWay: [STRENGTHENING],
+  },
+];
+
 const tools: ItemRow[] = [
   {
     id: ItemIdStatic.ItemIdEquipLuck,
@@ -92,26 +119,21 @@ const tools: ItemRow[] = [
     icon: 'emoji/four-leaf-clover',
     manual: '强化时使用，提高成功率。',
   },
-  ...(
-    [
-      [ItemIdStatic.ItemIdEquipProtect, '初级保护石', 6, 3],
-      [ItemIdStatic.ItemIdEquipProtectEx, '中级保护石', 10, 4],
-      [ItemIdStatic.ItemIdEquipProtect3, '高级保护石', 13, 5],
-      [ItemIdStatic.ItemIdEquipProtect4, '顶级保护石', 17, 6],
-    ] as const
-  ).map(
-    ([id, name, level, quality]): ItemRow => ({
+  ...protections.map(({ id, name, from, quality, itemWay }, i): ItemRow => {
+    const next = protections[i + 1]?.from;
+    return {
       id,
       name,
       ...tool,
       type: ItemType.ItemTypeEquipProtect,
+      itemWay,
       quality,
       showlevel: 8,
       icon: `skill/shield-echoes@${quality}`,
-      effect: [level],
-      manual: `强化${level}级以上的部位时使用，失败不会降级。`,
-    }),
-  ),
+      effect: [from],
+      manual: `强化${next ? `${from}至${next - 1}级` : `${from}级以上`}的部位时使用，失败不会降级。`,
+    };
+  }),
   {
     id: GEM_BAG,
     name: '宝石袋',

@@ -9,7 +9,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum } from '#state/utils';
 import { _ObjType, StatsItem } from '#ui/widgets/stats-item';
-import { attributesOf, partOf, scoreOf } from '../equip-data';
+import { attributesOf, partOf } from '../equip-data';
 import { EquipItem } from '../equip-item';
 import type { AttrPair } from '../rows';
 import { EquipFrame } from './equip-frame';
@@ -63,7 +63,7 @@ export class CompareCard extends Component {
     fillRows(this.rare, attributes.filter(isRare), markOf);
     this.baseLine.active = attributes.some(isBase);
     this.rareLine.active = attributes.some(isRare);
-    this.power.text = changeNumToK(scoreOf(equip), 1);
+    this.power.text = changeNumToK(playerData.equip.powerOf(equip), 1);
     this.change.active = false;
     const strength = playerData.equipUpgrades.getUpgradeLvByType(part) ?? 0;
     this.str_tips.active = (sysEquip.getStrengthRefByLv(strength)?.attr.length ?? 0) > 0;

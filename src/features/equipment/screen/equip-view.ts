@@ -122,6 +122,13 @@ export class EquipView extends BoxOpening {
     this.extendcontent.active = !this.extendcontent.active;
   }
 
+  override showEntrance(functionId: number): Node | null {
+    const entrance = this.entrances.find(({ button }) => ways[button as EquipButton] === functionId);
+    if (!entrance) return null;
+    this.extendcontent.active = true;
+    return entrance.node;
+  }
+
   #tapBox(): void {
     const { bag, equip, role } = playerData;
     const waiting = equip.getEquipSlot0().length;

@@ -58,6 +58,21 @@ test('boxes are opened one by one, and what drops is worn or sold', async () => 
   expectAgreement(play);
 });
 
+test('a piece changes the fight score by what it has promised', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  const parts = sysData.sysEquip.partRef.length;
+  // Also some that take the place of others.
+  for (let i = 0; i < parts + 6; i++) {
+    await openBox(play);
+    const before = playerData.attr.getFightScore();
+    const promised = playerData.equip.combatCompare(playerData.equip.getEquipSlot0Id()[0]!).num;
+    await decide(play, '装备');
+    await play.run(1);
+    expect(Math.abs(playerData.attr.getFightScore() - before - promised)).toBeLessThan(2);
+  }
+});
+
 test('a piece that is replaced comes back when the player keeps old ones', async () => {
   const play = await startPlay();
   await play.run(1);
@@ -114,6 +129,26 @@ test('two quick taps decide about one drop', async () => {
   await decide(play, '出售');
   expect([waiting(), isPopUp(play)()]).toEqual([2, true]);
   expectAgreement(play);
+});
+
+test('a drop comes up once by itself, and not while the player is shown what to tap', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await openBox(play);
+  await play.tap('equipPop/close');
+  await play.tap('自动开箱', 1);
+  await play.tap('equip_auto/close', 2);
+  expect(play.views()).toEqual(['homeView']);
+  await openBox(play);
+  await decide(play, '装备');
+
+  const guide = viewManage.guideMask!;
+  await play.tap(`开箱 x${boxes()}`, 0.5);
+  guide.isGuide = true;
+  await play.run(4);
+  expect(play.views()).toEqual(['homeView']);
+  guide.isGuide = false;
+  await play.until(isPopUp(play), 'the drop shows');
 });
 
 test('a drop that the player has decided about does not come up again', async () => {

@@ -1,5 +1,6 @@
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
+import { escapeRichText } from '#engine/ui/rich-text-parse';
 import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
 import { showErrorTips } from '#startup/error-utils';
@@ -46,7 +47,7 @@ export class FishingInviteView extends ViewObject {
 
   #tick = (): void => {
     const left = this.endTime - getSecond();
-    const name = plainText(this.info?.name ?? '');
+    const name = escapeRichText(plainText(this.info?.name ?? ''));
     this.txtDesc.text = `${name}申请一起钓鱼<color=#659737>（${Math.max(0, left)}S）</color>`;
     if (left > 0) return;
     this.unschedule(this.#tick);

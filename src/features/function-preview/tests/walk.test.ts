@@ -27,7 +27,7 @@ test('functions that open are told of one by one, and one tap claims for all of 
   const opened = vi.fn();
   overallEventTarget.on('NewFunctionOpen', opened);
   const tips = 'activityFunctionPreviewTips';
-  for (const name of ['阵法副本', '组队副本']) {
+  for (const name of ['阵法副本', '幽暗城池']) {
     await play.until(() => !!play.find(tips) && play.text(tips).includes(name), `${name} is announced`, 5);
     told.push(name);
   }

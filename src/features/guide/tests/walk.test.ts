@@ -3,9 +3,10 @@ import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { type GuideMask, guideMask } from '#features/guide/guide-mask';
+import { introductions } from '#features/guide/introductions';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { GuideType } from '#state/public-def/functions';
+import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { type Play, startPlay } from '#tests/play/bench';
@@ -14,7 +15,7 @@ import { HomeGuide } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 
 const OFF = 'skip_new_player_guide';
-const [BETTER_DROP, AUTO_OPENING] = [6, 13];
+const [BETTER_DROP, AUTO_OPENING, PRACTICE] = [6, 13, 20];
 
 let play: Play;
 let mask: GuideMask;
@@ -230,4 +231,43 @@ test('the view of the level explains itself in steps, each of them once', async 
   expect([step(), mask.isGuide, mask.desId]).toEqual([2, true, 137]);
   mask.close();
   viewManage.getTopView()!.close();
+});
+
+/** He comes back to a home screen of which he knows all but what stands under this key. */
+async function comeHome(newTo: number): Promise<void> {
+  const { First, Skill, Pet, SoulGame, StrengEquip } = GuideType;
+  const all = [...Object.keys(introductions).map(Number), First, Skill, Pet, SoulGame, StrengEquip];
+  play.player.guides = Object.fromEntries(all.filter(key => key !== newTo).map(key => [key, 9]));
+  await play.reload();
+  await play.run(2);
+  // Events tell of themselves.
+  viewManage.closeAllView();
+  mask = guideMask()!;
+  await play.until(() => mask.isGuide, 'he is led on');
+  await play.run(0.5);
+}
+
+test('the way to the practice room leads through the park, and ends there', async () => {
+  for (const id of [Functions.HOME_PARK, Functions.PRACTICE]) play.unlock(id);
+  await comeHome(PRACTICE);
+  for (const place of ['park_enter', 'park_entry']) {
+    expect(mask.pTargetNode?.name).toBe(place);
+    await play.tap(mask.pTargetNode!, 2);
+  }
+  expect(play.views()).toContain('practiceView');
+  viewManage.closeAllView();
+  await play.run(3);
+  expect([play.views(), mask.isGuide]).toEqual([['homeView'], false]);
+});
+
+test('the way to the soul sprites lies open, though a button hides it', async () => {
+  play.unlock(Functions.SOUL_SPRITES);
+  await comeHome(GuideType.SoulGame);
+  for (const place of ['entrances', 'callButtons', 'callButtons']) {
+    expect(mask.pTargetNode?.name).toBe(place);
+    await play.tap(mask.pTargetNode!, 2);
+  }
+  // Two of a kind are there, and a hand shows how to merge them.
+  expect([mask.isGuide, play.find('move1') !== undefined]).toEqual([false, true]);
+  expect(playerData.soulSpriteData.bagSlotList.filter(({ soulId }) => soulId).length).toBe(2);
 });

@@ -76,7 +76,7 @@ export class GvgOccupyAwardView extends ViewObject {
           [
             { icon: 'emoji/trophy', text: `公会积分+${FEAT.city * level}` },
             { icon: 'emoji/star', text: `个人积分+${FEAT.player * level}` },
-            { icon: 'emoji/military-medal', text: `功勋+${FEAT.merit * level}` },
+            { icon: 'emoji/fleur-de-lis', text: `功勋+${FEAT.merit * level}` },
           ],
         ],
       },

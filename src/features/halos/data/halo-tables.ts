@@ -285,9 +285,17 @@ const haloStrengthenRef = (): HaloStrengthenRow[] =>
 /** The halo copy; see `itemWay.halos`. */
 const COPY = 61;
 const SHOP = 3;
+const PRACTICE = 74;
 
 function items(): ItemRow[] {
-  const tool = (id: number, name: string, quality: number, icon: string, manual: string): ItemRow => ({
+  const tool = (
+    id: number,
+    name: string,
+    quality: number,
+    icon: string,
+    manual: string,
+    itemWay = [COPY, SHOP],
+  ): ItemRow => ({
     id,
     name,
     type: ItemType.ItemTypeNormal,
@@ -296,14 +304,14 @@ function items(): ItemRow[] {
     quality,
     icon,
     manual,
-    itemWay: [COPY, SHOP],
+    itemWay,
   });
   return [
     tool(HALO_STONE, '阵石', 3, 'emoji/moai', '提升阵法等级。'),
-    tool(HALO_CHARM, '炼阵符', 4, 'emoji/nazar-amulet', '炼化阵法，有一定成功率。'),
-    tool(HALO_DUST, '星砂', 5, 'emoji/dizzy', '提升高级阵法的星级。'),
-    tool(HALO_SCROLL, '幻阵卷', 5, 'emoji/scroll', '提升阵法的幻化技能。'),
-    tool(ItemIdStatic.ItemIdMountExp, '阵灵', 4, 'emoji/ghost', '强化任意一个阵法。'),
+    tool(HALO_CHARM, '炼阵符', 4, 'emoji/firecracker', '炼化阵法，有一定成功率。', [COPY]),
+    tool(HALO_DUST, '星砂', 5, 'emoji/star', '提升高级阵法的星级。'),
+    tool(HALO_SCROLL, '幻阵卷', 5, 'skill/tied-scroll#8d4fe0', '提升阵法的幻化技能。'),
+    tool(ItemIdStatic.ItemIdMountExp, '阵灵', 4, 'emoji/ghost', '强化任意一个阵法。', [COPY, PRACTICE]),
     ...advanced.map(({ name, sign, quality }, i) => ({
       id: unlockItem(i),
       name: `${name}图`,

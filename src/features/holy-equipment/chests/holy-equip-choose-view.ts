@@ -35,7 +35,7 @@ export class HolyEquipChooseView extends OcclusionView {
   numberInput = ref(CommonNumberInput);
   /** What a chest to choose from will become. */
   piece = ref(HolyEquipItem);
-  /** Its position and its two rare attributes. */
+  /** Its two rare attributes and its position, from the lowest: a list unfolds over those below it. */
   lists = refs(CommonListView);
   #itemId = 0;
   #equipId = 0;
@@ -80,7 +80,7 @@ export class HolyEquipChooseView extends OcclusionView {
       ([id, value]): AttrPair => [Number(id), value],
     );
     this.#rares = offered.slice(0, 2);
-    const [positions, ...attributes] = this.lists;
+    const [positions, ...attributes] = this.lists.toReversed();
     const nameOf = ({ type }: HolyPieceRow) => HolyEquipPosName[type - 1]!;
     const showPiece = () => this.piece.setSData(kindRecord(this.#equipId), CellTouch.none);
     positions!.setData(pieces.map(nameOf), nameOf(pieces.find(({ id }) => id === this.#equipId)!));

@@ -17,6 +17,7 @@ import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 const SHIELD = 1;
+const BOOTS = 6;
 const OLD_SHIELD = 180_130;
 const BEST_SHIELD = 180_191;
 
@@ -105,6 +106,8 @@ test('a locked piece stays when all others are decomposed, also after a lost ans
 test('a chest to choose from asks once more, and material is chosen anew after each change of tabs', async () => {
   const play = await start({ [HOLY_CHOICE]: 1, [GREAT_HOLY_STONE]: 3 });
   await play.tap(rows(play)[0]!.node, 0.5);
+  await play.tap('holyEquipChoose/圣盾', 0.3);
+  await play.tap('holyEquipChoose/战靴', 0.3);
   await play.tap('holyEquipChoose/选择', 0.5);
   await play.tap('custom_choose_tips/确定', 1);
   await play.tap('rewardView/确定', 2.5);
@@ -127,7 +130,7 @@ test('a chest to choose from asks once more, and material is chosen anew after e
   expect(playerData.holyEquipData.strengthCost.size).toBe(0);
   await play.tap('btnLayout/自动填充', 0.3);
   await play.tap('btnLayout/强化', 1);
-  expect([playerData.bag.getAmount(GREAT_HOLY_STONE), levels()[0]]).toEqual([0, 5]);
+  expect([playerData.bag.getAmount(GREAT_HOLY_STONE), levels()[BOOTS - 1]]).toEqual([0, 5]);
   expectAgreement(play);
 });
 

@@ -37,7 +37,7 @@ const boxes: [name: string, icon: string, ticket: number, special: Prizes][] = [
       [RUNE2, 1, 5],
     ],
   ],
-  ['光环宝箱', 'big/ringed-planet', ItemIdExtractSkill, [[HALO, 1, 10]]],
+  ['阵法宝箱', 'big/ringed-planet', ItemIdExtractSkill, [[HALO, 1, 10]]],
   ['羽翼宝箱', 'big/feather', ItemIdExtractPet, [[WING, 1, 10]]],
   [
     '福运宝箱',

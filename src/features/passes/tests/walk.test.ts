@@ -18,6 +18,7 @@ import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
+import { ActivityWOMaxLvExpItem } from '../war-order-page';
 
 const [WEEKLY, OF_BOXES, SIGN_FUND] = [500_001, 500_002, 1_700_001];
 const POINTS = 19_001;
@@ -87,6 +88,21 @@ test('beyond the last level of the war order each hundred points earn a box, twe
   const mayBuy = (typeIdEx: number) =>
     !!friend.ask('connector.shopHandler.rechargeCreate', { ...order, typeIdEx }).id;
   expect([mayBuy(1), mayBuy(4), mayBuy(2)]).toEqual([false, false, true]);
+});
+
+test('boxes beyond the last level stay in sight while they are opened', async () => {
+  const play = await startAt();
+  giveAll(play.player, [[POINTS, 3250]]);
+  await play.reload();
+  await openList(play);
+  await play.tap('wo_10001', 0.5);
+  await play.tap('activityWarOrder/领取');
+  await takeReward(play);
+  for (const taken of [1, 2]) {
+    await play.tap(play.find('activityWarOrder')!.getComponentInChildren(ActivityWOMaxLvExpItem)!.box, 0.3);
+    await takeReward(play);
+    expect(play.player.activities[WEEKLY]!.record).toMatchObject({ boxGetNum: taken });
+  }
 });
 
 test('after the end of a war order its rewards can still be taken, but nothing can be bought', async () => {

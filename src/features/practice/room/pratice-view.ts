@@ -15,13 +15,12 @@ import { openHelpWindow, showRedPoint } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
+import { GuideStep, isPast, pass } from '../guide-steps';
 import { RoomKind } from '../shown-room';
 import type { PraticeMapZhenItem } from './pratice-map-zhen-item';
 import { PraticeYard } from './pratice-yard';
 import { PraticeZhenItem } from './pratice-zhen-item';
 
-/** Key of the guide state: 1 once the player has followed to the park, 2 when all has been shown. */
-export const GUIDE = 20;
 const GUIDE_TEXT = 11;
 
 /** A practice room: the player's own, that of somebody else, or a common floor. */
@@ -68,6 +67,7 @@ export class PraticeView extends FullScreenView {
       return;
     }
     this.setData();
+    if (!isPast(GuideStep.arrived)) pass(GuideStep.arrived);
     this.initGuide();
   }
 
@@ -187,9 +187,9 @@ export class PraticeView extends FullScreenView {
   // Guide
 
   initGuide(): void {
-    if ((playerData.guideData[GUIDE] ?? 0) > 1 || playerData.pratice.nowInRoomType !== RoomKind.own) return;
+    if (isPast(GuideStep.begun) || playerData.pratice.nowInRoomType !== RoomKind.own) return;
     const first = this.yard.items[0];
-    if (first?.vo) playerData.setGuideData(GUIDE, 2);
+    if (first?.vo) pass(GuideStep.begun);
     else pointAt(first?.node ?? null, { view: this, desId: GUIDE_TEXT });
   }
 }

@@ -14,9 +14,9 @@ import { countDown, stopClock } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
+import { GuideStep, isPast, pass } from '../guide-steps';
 import { showFigure } from './figure';
 import { HaloCell } from './halo-cell';
-import { GUIDE } from './pratice-view';
 
 const GUIDE_TEXT = 12;
 const MINUTE = 60;
@@ -67,11 +67,12 @@ export class PraticeZhenView extends ViewObject {
   }
 
   #show = (): void => {
-    const { pratice, role } = playerData;
+    const { pratice } = playerData;
+    const { role_type, skins } = playerData.getPlayerShow();
     const halo = this.sec_id;
     const { sysHalo, sysHome } = sysData;
     const { immobilizationRewards, hangupRewardsShow } = sysHome.yieldsOf(halo);
-    showFigure(this.hero_node, halo, role._roleData.roleType, role._roleData.equipSkinSet);
+    showFigure(this.hero_node, halo, role_type, skins);
     this.zhenLb.text = sysHalo.getHaloAppearanceById(halo)?.name ?? '';
     for (const [i, label] of this.buffLbList.entries())
       label.text = `${immobilizationRewards[i]?.[1] ?? 0}/min`;
@@ -148,11 +149,11 @@ export class PraticeZhenView extends ViewObject {
   }
 
   #guide(): void {
-    if ((playerData.guideData[GUIDE] ?? 0) > 1 || this.point_id === 0) return;
+    if (isPast(GuideStep.begun) || this.point_id === 0) return;
     pointAt(this.beginBtn, {
       view: this,
       desId: GUIDE_TEXT,
-      tapped: () => playerData.setGuideData(GUIDE, 2),
+      tapped: () => pass(GuideStep.begun),
     });
   }
 }

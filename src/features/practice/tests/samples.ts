@@ -63,7 +63,7 @@ const room = (): PracticeRoom => ({
 function prepare(): void {
   beGreat();
   own({ [ItemIdPratice]: 12_345, [ItemIdPraticeQiyu]: 24 });
-  playerData.guideData[20] = 2;
+  playerData.guideData[20] = 3;
   const { praticeApi } = gameApi;
   const self = { myMount: points().filter(({ pid }) => pid === playerData.getPlayerId()), debuff: 2 };
   praticeApi.requestPractiseInfo = answering({ ...self, detail: room() }) as never;

@@ -85,6 +85,8 @@ interface Plan {
   /** What its steps go by. */
   condition: number;
   conditionName: string;
+  /** Behind the number of the goal that opens a step. */
+  unit?: string;
   /** Stages are known by higher numbers than the ones that players see. */
   offset?: number;
   desc: readonly string[];
@@ -105,6 +107,7 @@ const plans: readonly Plan[] = [
     type: 1,
     condition: value_playerLevel,
     conditionName: '等级',
+    unit: '级',
     desc: [
       '升级即可领取丰厚奖励',
       '一次购买，永久有效',
@@ -171,25 +174,26 @@ const prices: readonly (readonly [number, number])[] = [
 const textOf = (goal: number) => (goal < 100_000 ? String(goal) : `${goal / 10_000}万`);
 
 const fundRef = (): FundRow[] =>
-  plans.flatMap(({ id, name, type, condition, conditionName, offset = 0, desc, brings, picture, steps }) =>
-    steps.map((goals, i) => ({
-      id,
-      step: i + 1,
-      type,
-      price: prices[i]!,
-      isPush: type,
-      name1: name,
-      name2: `高级${name}`,
-      name3: `至尊${name}`,
-      effectConfig: i === 0 ? [] : [[condition, offset + goals[0]!]],
-      effectConfigWriter: i === 0 ? '' : `${conditionName}达到${textOf(goals[0]!)}开启`,
-      ...(picture
-        ? { banner: ['0', picture], bannerPos: [210, 50] as const }
-        : { banner: ['2', String(brings ?? ItemIdGold), String(prices[i]![0] * 40)] }),
-      desc,
-      conditionName,
-      openRewards1: [[ItemIdGold, prices[i]![0] * 10]],
-    })),
+  plans.flatMap(
+    ({ id, name, type, condition, conditionName, unit = '', offset = 0, desc, brings, picture, steps }) =>
+      steps.map((goals, i) => ({
+        id,
+        step: i + 1,
+        type,
+        price: prices[i]!,
+        isPush: type,
+        name1: name,
+        name2: `高级${name}`,
+        name3: `至尊${name}`,
+        effectConfig: i === 0 ? [] : [[condition, offset + goals[0]!]],
+        effectConfigWriter: i === 0 ? '' : `${conditionName}达到${textOf(goals[0]!)}${unit}开启`,
+        ...(picture
+          ? { banner: ['0', picture], bannerPos: [210, 50] as const }
+          : { banner: ['2', String(brings ?? ItemIdGold), String(prices[i]![0] * 40)] }),
+        desc,
+        conditionName,
+        openRewards1: [[ItemIdGold, prices[i]![0] * 10]],
+      })),
   );
 
 const fundRewardsRef = (): FundRewardRow[] =>

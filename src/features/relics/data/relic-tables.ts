@@ -293,7 +293,7 @@ const items = (): ItemRow[] => [
     show: 1,
     showlevel: 32,
     quality: 5,
-    icon: 'emoji/ticket',
+    icon: 'emoji/magnifying-glass-tilted-left',
     manual: '用于寻找符文。',
     itemWay: [MAIN_LINE, SHOP],
   },

@@ -154,7 +154,7 @@ test('points pay for a better relic once the player has the card', async () => {
   await play.run(1);
   await play.tap('relique_view/寻找符文', 1);
   await play.tap('reliqueLuckyDraw/btn_score', 1);
-  expect(play.text('confirmwindow')).toContain('特权卡');
+  expect(play.text('confirmwindow')).toContain('终身卡');
   await play.tap('confirmwindow/取消', 0.5);
   play.player.privileges[LIFE_CARD] = { buyTime: getSecond(), buyCount: 1, buyReward: 0 };
   await play.reload();

@@ -63,17 +63,22 @@ const buffs = {
     type: 67,
     values: [8000, 10_000, 4],
     growth: 3000,
-    text: '普通攻击有#{1}概率灼伤目标，持续造成伤害。',
+    text: '普通攻击灼伤目标的概率#{1}，持续造成伤害。',
   },
-  freeze: { type: 75, values: [2000, 1], growth: 800, text: '普通攻击有#{1}概率冻结目标1秒。' },
-  shield: { type: 401, values: [30_000, 6000, 20], growth: 5000, text: '生命低于#{1}时，获得一层护盾。' },
-  rebirth: { type: 74, values: [10_000], growth: 4000, text: '抵挡一次致命伤害，并恢复#{1}生命。' },
+  freeze: { type: 75, values: [2000, 1], growth: 800, text: '普通攻击冻结目标1秒的概率#{1}。' },
+  shield: {
+    type: 401,
+    values: [30_000, 6000, 20],
+    growth: 5000,
+    text: '生命低于警戒线时，获得一层护盾，警戒线#{1}。',
+  },
+  rebirth: { type: 74, values: [10_000], growth: 4000, text: '抵挡一次致命伤害，生命恢复#{1}。' },
   guard: {
     type: 111,
     attr: [AttrNames.all_avo],
     values: [2000],
     growth: 800,
-    text: '受到的伤害降低#{1}。',
+    text: '受到的伤害减免#{1}。',
   },
 } satisfies Record<string, { type: number; attr?: number[]; values: number[]; growth: number; text: string }>;
 

@@ -59,6 +59,10 @@ export class HeroView extends FullScreenView {
     for (const page of Object.values(HeroPage)) showDot(this.tabs[page]!.node, pageDot(page));
   };
 
+  override canBeRefilled(): boolean {
+    return true;
+  }
+
   override getViewName(): string {
     return 'HeroView';
   }

@@ -1,5 +1,5 @@
 import { tables } from '#server/tables';
-import type { Habit } from '#tests/pace/habit';
+import { family, type Habit } from '#tests/pace/habit';
 import { AWAKENING_STONE } from '../items';
 
 /** More of them than a stamp takes. */
@@ -7,7 +7,7 @@ const KEPT_STONES = 10;
 
 const changesCareer: Habit = hero => {
   for (const { id, roleCareerRfid } of tables.roleRef)
-    if (roleCareerRfid === hero.family) hero.ask('connector.roleHandler.onCareerAdvance', { iCareer: id });
+    if (roleCareerRfid === family) hero.ask('connector.roleHandler.onCareerAdvance', { iCareer: id });
   for (const { type: iTalentType, seat: iTalentPos } of tables.roleTalentRef ?? [])
     hero.ask('connector.roleHandler.onTalantAllot', { iTalentType, iTalentPos });
   hero.ask('connector.roleHandler.onUnlockStamp', {});

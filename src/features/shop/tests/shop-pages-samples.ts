@@ -32,7 +32,7 @@ export default {
     view.type = _ShopType.LB;
     view.init();
   },
-  'view/shopReward': (view: ShopReward) => view.init(1, won(4)),
+  'view/shopReward': (view: ShopReward) => view.init(1, won(15)),
   'view/shop_isVideo': (view: ShopIsVideo) => view.init(1, 35),
   'view/shop_lvtpis': (view: ShoplvTpis) => view.init(1, 3),
 } satisfies Samples;

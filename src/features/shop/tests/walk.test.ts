@@ -54,7 +54,7 @@ test('goods for gold, until they are sold out; a lost answer is made good', asyn
   await buy();
   await play.until(() => play.text('shop_view').includes('永久限购：2/3'), 'the shop knows of it', 30);
   expectAgreement(play);
-  expect(play.views()).not.toContain('common_AddShop');
+  await play.until(() => !play.views().includes('common_AddShop'), 'nothing is left to confirm', 1);
   await buy();
   await takeReward(play);
   expect([play.player.items[HERO_PACK], showsNow(play, '已售罄')]).toEqual([3, true]);
@@ -105,6 +105,8 @@ test('who lacks tickets is led to the pack that holds them; once it is sold out,
     expect(play.views()).not.toContain('pack_offer');
   }
   expect(await follow()).toBe('shop_view');
+  await follow();
+  expect(play.views()).toEqual(['homeView', 'shop_view']);
   expectAgreement(play);
 });
 

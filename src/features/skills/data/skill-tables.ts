@@ -92,6 +92,7 @@ function skillStaraQuality(): CardRow[] {
 
 const MAIN_LINE = 1;
 const SUMMON = 5;
+const SHOP = 3;
 const toolbox = { type: ItemType.ItemTypeNormal, show: 1, itemWay: [SUMMON] };
 
 /** What raises skills. */
@@ -104,6 +105,7 @@ const materials: ItemRow[] = [
     showlevel: 20,
     icon: 'emoji/open-book',
     manual: '用于提升技能等级。',
+    itemWay: [SUMMON, SHOP],
   },
   ...(
     [
@@ -118,7 +120,7 @@ const materials: ItemRow[] = [
       ...toolbox,
       type: ItemType.ItemTypeSkillPiece,
       quality,
-      icon: 'emoji/sparkles',
+      icon: 'emoji/puzzle-piece',
       manual: '技能升星时，可代替同品质的任意技能碎片。',
     }),
   ),

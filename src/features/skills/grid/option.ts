@@ -133,7 +133,7 @@ export class OptionItem extends Component {
 export class Option extends Component {
   content = refs(OptionItem);
   /** What the panel stands in for. */
-  scrollNode = optional(Node);
+  scrollNode: Node | null = null;
   closeCallback: (() => void) | null = null;
 
   override onEnable(): void {

@@ -6,6 +6,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { MISSING } from '#ui/kit/niche';
 import { qualities } from '#ui/theme';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { showSprite } from '../cells/show-sprite';
@@ -44,13 +45,13 @@ export class SoulCollectItem extends Component {
     const isOwned = playerData.soulSpriteData.getSoulActiveStatus(row.id) !== undefined && !this.#isWaiting;
     const look = isOwned ? Look.owned : Look.others;
     this.seat.color = look.seat;
-    this.wall.color = isOwned ? (qualities[row.quality - 1] ?? qualities[0]).plate[1] : look.seat;
-    void this.#load(row, look.spine);
+    this.wall.color = isOwned ? (qualities[row.quality - 1] ?? qualities[0]).plate[1] : MISSING.wall;
+    void this.#load(row, look.spine, !isOwned);
   }
 
-  async #load(row: SoulSpriteRow, colour: string): Promise<void> {
+  async #load(row: SoulSpriteRow, color: string, grey: boolean): Promise<void> {
     this.spine = await showSprite(this.model, row);
-    if (this.spine) this.spine.color = colour;
+    if (this.spine) Object.assign(this.spine, { color, grey });
   }
 
   /** One tap claims all rewards that wait. */

@@ -8,10 +8,14 @@ import type { SoulQualityRow } from '../rows';
 import { SoulSpriteQualityName } from '../sys-soul-sprite';
 import { SoulCollectItem } from './soul-collect-item';
 
+export const A_LINE = 4;
+
 /** The sprites of a quality. */
 export class SoulCollectTypeItem extends Component {
   typeName = ref(Label);
   content = ref(Node);
+  /** Under the second line of sprites. */
+  secondBoard = ref(Node);
   pref_item = ref(Prefab);
   /** For the best quality. */
   pref_item_big = ref(Prefab);
@@ -25,6 +29,7 @@ export class SoulCollectTypeItem extends Component {
     this.typeName.text = SoulSpriteQualityName[data.quality - 1] ?? '';
     this.typeName.color = sysEquip.color_list[data.quality - 1] ?? '#ffffff';
     const sprites = sysSoulSprite.getSoulSpriteListByQuality(data.quality);
+    this.secondBoard.active = sprites.length > A_LINE;
     this.content.destroyAllChildren();
     for (const [i, row] of sprites.sort((a, b) => a.series - b.series).entries()) {
       const cell = instantiate(idx === 0 ? this.pref_item_big : this.pref_item);

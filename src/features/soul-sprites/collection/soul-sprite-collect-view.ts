@@ -6,11 +6,10 @@ import { sysData } from '#state/sys-data';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import type { SoulQualityRow } from '../rows';
-import { SoulCollectTypeItem } from './soul-collect-type-item';
+import { A_LINE, SoulCollectTypeItem } from './soul-collect-type-item';
 
 /** Heights of a quality with one line of sprites, and with two. */
 const HEIGHT = { one: 316.5, two: 567.5 };
-const A_LINE = 4;
 
 /** All sprites that there are, the best first. */
 export class SoulSpriteCollectView extends HalfFullScreenView {

@@ -88,7 +88,7 @@ const names: [Kind, string][][] = [
   ],
   [
     ['moon', '望月仙'],
-    ['water', '沧浪仙'],
+    ['water', '听潮仙'],
     ['wind', '御风仙'],
     ['bee', '百花仙'],
   ],
@@ -330,16 +330,14 @@ function chest(id: number, name: string, quality: number, icon: string, from: nu
 }
 
 const items = (): ItemRow[] => [
-  plain(CALL_ITEMS[0], '聚魂符', 3, 'emoji/ticket', '用于召唤魂灵。'),
-  plain(CALL_ITEMS[1], '灵犀符', 4, 'emoji/admission-tickets', '用于灵犀召唤，必得高级以上的魂灵。', [
-    MAIN_LINE,
-  ]),
-  plain(CALL_ITEMS[2], '神启符', 6, 'emoji/scroll', '用于神启召唤，必得稀有以上的魂灵。'),
+  plain(CALL_ITEMS[0], '聚魂符', 3, 'emoji/red-paper-lantern', '用于召唤魂灵。'),
+  plain(CALL_ITEMS[1], '灵犀符', 4, 'emoji/prayer-beads', '用于灵犀召唤，必得高级以上的魂灵。', [MAIN_LINE]),
+  plain(CALL_ITEMS[2], '神启符', 6, 'emoji/dove', '用于神启召唤，必得稀有以上的魂灵。'),
   plain(SOUL_JADE, '魂玉', 4, 'skill/floating-crystal#d7a8ff', '提升魂灵的等级。重置魂灵时全部返还。', [
     MAIN_LINE,
     SHOP,
   ]),
-  plain(CHANGING_STONE, '化灵石', 5, 'emoji/crystal-ball', '将一个魂灵转换成同品质的另一个魂灵。'),
+  plain(CHANGING_STONE, '化灵石', 5, 'emoji/mirror', '将一个魂灵转换成同品质的另一个魂灵。'),
   chest(SPRITE_CHEST, '魂灵宝匣', 4, 'emoji/wrapped-gift', 2, 4),
   chest(GREAT_SPRITE_CHEST, '珍稀魂灵宝匣', 6, 'emoji/magic-wand', 4, 6),
   ...sprites.map(({ kind, name, quality, place }) => ({

@@ -42,10 +42,9 @@ export class SoulSkill extends Component {
   static buffsOf({ soulSpirits = [] }: FighterRecord): BuffData[] {
     const { sysSoulSprite, sysSkill } = sysData;
     return soulSpirits.flatMap(({ id = 0, value = 0 }) => {
-      const sprite = id > 0 ? sysSoulSprite.getSoulSpriteCfg(id) : undefined;
-      const unlocks = sprite && sysSoulSprite.getSoulSpriteQualityCfg(sprite.quality)?.magicListUnlock;
-      const open = sprite?.magicList.filter((_, i) => (unlocks?.[i] ?? Number.POSITIVE_INFINITY) <= value);
-      const rows = (open ?? []).flatMap(buffId => sysSkill.findBuffById(buffId) ?? []);
+      const rows = sysSoulSprite
+        .learntBuffs(id, value)
+        .flatMap(buffId => sysSkill.findBuffById(buffId) ?? []);
       return rows.filter(({ target }) => target === BuffTarget.self).map(row => new BuffData(row));
     });
   }

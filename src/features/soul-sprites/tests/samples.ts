@@ -34,6 +34,7 @@ function call(): void {
   playerData.role._roleData.level = 45;
   // The server knows nothing of them.
   playerData.soulSpriteData.getSoulSpriteInfo = () => Promise.resolve(true);
+  playerData.soulSpriteData.isSeatOpen = slot => slot !== -3;
   const calls = [3, 0, 0].map((count, i) => ({ type: i + 1, count }));
   const collected = [...fight, ...bag].map(({ soulId }, i) => ({ soulId, status: i % 3 }));
   playerData.soulSpriteData.initSoulSpriteData({

@@ -4,6 +4,7 @@ import type { Label } from '#engine/ui/label';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import type { RedPointNotice } from '#state/event-payloads';
+import { GlobalTimerManage } from '#state/global-timer-manage';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
@@ -21,6 +22,9 @@ import type { FightDriver } from './fight-driver';
 /** Speed levels whose opening the player has seen, and the one that was chosen last. */
 const SEEN = 'TimeX';
 const CHOSEN = 'fightTimeXIndex';
+
+/** Ends what a video has brought, by the server's clock. */
+const SLOW_DOWN = 'fight speed';
 
 const hasFastCard = () => playerData.activityRechargeData.checkCardEffect(PRIVILEGE_EFFECT.SPEEDUP_FIGHT);
 
@@ -58,8 +62,12 @@ export class FightSpeed {
   checkLevelBattleSpeedUp(): void {
     const most = openSpeeds().at(-1)!;
     playerData.fightTimeXIndex = Math.min(playerData.fightTimeXIndex, most);
-    this.driver.unschedule(this.#slowDown);
-    if (!hasFastCard() && speedUpTime() > 0) this.driver.scheduleOnce(this.#slowDown, speedUpTime());
+    const timers = GlobalTimerManage.instance;
+    timers?.removeTask(SLOW_DOWN);
+    if (!hasFastCard() && speedUpTime() > 0) {
+      const end = playerData.cycle.getCysNum(CycleOperType.FightSpeedUpEnd);
+      timers?.addTask({ taskId: SLOW_DOWN, getTriggerTime: () => end, finish: this.#slowDown });
+    }
     ffManage.setFightBattleSpeedUp(this.driver.ff);
   }
 
@@ -95,6 +103,7 @@ export class FightSpeed {
   }
 
   #slowDown = (): void => {
+    if (!this.driver.valid) return;
     this.checkLevelBattleSpeedUp();
     this.setSpeedActive();
   };

@@ -9,9 +9,11 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
+import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { battle, closeAdvice, isDeciding, wear } from '#tests/play/fighting';
+import { viewManage } from '#ui/views/view-manage';
 
 const { ItemIdBox, ItemIdCoin, ItemIdGold } = ItemIdStatic;
 
@@ -373,6 +375,21 @@ test('higher speeds open on the way, and are pointed out once', async () => {
   expect([play.text('speedUpBtn'), battle().ff.timeScale > 1, dot()]).toEqual(['x2', true, false]);
   await play.tap('speedUpBtn');
   expect([play.text('speedUpBtn'), play.find('开启终身卡解锁3倍速') !== undefined]).toEqual(['x1', true]);
+
+  // What a video brings ends by the clock, also while nobody looks.
+  viewManage.closeAllView();
+  play.player.cycles[CycleOperType.FightSpeedUpEnd] = getSecond() + 900;
+  playerData.cycle.updateData(CycleOperType.FightSpeedUpEnd, getSecond() + 900);
+  await play.run(1);
+  for (const speed of ['x2', 'x3']) {
+    await play.tap('speedUpBtn');
+    expect(play.text('speedUpBtn')).toBe(speed);
+  }
+  play.hide();
+  play.clock.sleep(1000 * 1000);
+  play.show();
+  await play.run(5);
+  expect(play.text('speedUpBtn')).toBe('x2');
 });
 
 test('a new career shows at once, but not in the fight with a boss', async () => {

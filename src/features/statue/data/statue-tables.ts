@@ -118,7 +118,7 @@ const item = (id: number, name: string, quality: number, icon: string, manual: s
 const items = (): ItemRow[] => [
   item(OFFERING, '供品', 3, 'emoji/grapes', '在圣像前祈愿，或提升祈愿词条。'),
   item(SUPERIOR_OFFERING, '圣洁供品', 5, 'emoji/lotus', '在圣像前进行高级祈愿。'),
-  item(STATUE_STONE, '圣辉石', 4, 'emoji/glowing-star', '提升圣像的等级。'),
+  item(STATUE_STONE, '圣辉石', 4, 'emoji/candle', '提升圣像的等级。'),
 ];
 
 export const formulas = {

@@ -135,13 +135,13 @@ const names: Record<number, string> = {
   [crd]: '暴击伤害',
   [doe]: '闪避',
   [rec]: '恢复',
-  [tha]: '吸血',
+  [tha]: '命中',
   [all_inc]: '全部伤害',
   [all_avo]: '伤害减免',
   [skill_inc]: '技能伤害',
   [skll_avo]: '技能减免',
-  [nomal_rat]: '普攻伤害',
-  [counter_rat]: '反击伤害',
+  [nomal_rat]: '连击',
+  [counter_rat]: '反击',
 };
 
 const effects: Record<TalentEffect, string> = {
@@ -154,6 +154,9 @@ const effects: Record<TalentEffect, string> = {
 const textOf = (attribute: number | undefined, effect: TalentEffect | undefined) =>
   attribute === undefined ? effects[effect!] : names[attribute]!;
 
+/** Of some a talent gives less than its price would buy: more than 100 % are void, and much comes from elsewhere. */
+const shares: Partial<Record<number, number>> = { [nomal_rat]: 0.2 };
+
 const MINUTE = 60;
 
 /** Minutes of the first study on each tree, and what the last level of its last talent takes more. */
@@ -164,13 +167,13 @@ function levelRow(talent: Talent, tree: number, place: number, lv: number): Tale
   const far = (place - 1 + lv / talent.top) / PLACES;
   const { attribute, effect, value = 0 } = talent;
   const power = [2000, 6000, 14_000][tree - 1]! * lv;
-  const points = attribute === undefined ? 0 : Math.max(1, Math.round(power / worthOf([[attribute, 1]])));
+  const pointsOf = (id: number) => Math.max(1, Math.round(((shares[id] ?? 1) * power) / worthOf([[id, 1]])));
   return {
     id: idOf(tree, place),
     lv,
     ...(attribute === undefined
       ? { effectType: [effect!, value * lv] as const }
-      : { attr: [attribute, points] }),
+      : { attr: [attribute, pointsOf(attribute)] }),
     consume: [ItemIdStatic.ItemIdParkStudy, tidy(40 * tree * (1 + 2 * far) * lv ** 0.6)],
     item: Math.round(first[tree - 1]! * LONGER ** far * lv ** 0.25) * MINUTE,
   };

@@ -108,7 +108,7 @@ const activeActivityEventCfg = (): ActiveEventCfg[] =>
     scoreDesc: `${use}，获得${SCORE}积分`,
     chance,
     probRewards: [[ItemIdGold, 10]],
-    probRewardDesc: `${chance < WHOLE ? '有几率' : ''}额外获得勾玉${also}`,
+    probRewardDesc: `${chance < WHOLE ? '有概率' : ''}额外获得勾玉${also}`,
     rewardDesc: `${name}活动的额外奖励`,
   }));
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { ImageItem1 } from '#features/wardrobe/image-item';
 import { ImageView } from '#features/wardrobe/image-view';
+import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
@@ -30,6 +31,7 @@ test('what the player has held once he can look like, and others see it', async 
   const play = await startPlay();
   await play.give(SWORD, 1);
   await play.until(() => playerData.role.getIsUnlock(SkinType.weapon, SWORD_LOOK), 'the look is known');
+  await play.until(() => play.views().includes('equipPop'), 'the piece shows');
   await play.tap('equipPop/装备', 1);
   await openWardrobe(play);
   const view = wardrobe(play);
@@ -72,7 +74,7 @@ test('titles unlock themselves by their item, and are put on and off', async () 
   expect([wardrobe(play).cliclindex, wardrobe(play).used_btn.active]).toEqual([9001, true]);
   await play.tap('changeimage/头像框', 1);
   await play.tap(cellOf(play, 8002), 0.3);
-  expect(wardrobe(play).text_label.text).toBe('头衔达到5级');
+  expect(wardrobe(play).text_label.text).toBe('头衔晋升为守护者');
   expectAgreement(play);
 });
 
@@ -85,4 +87,14 @@ test('the clothes of the career can be worn in place of equipment', async () => 
   await play.tap('changeimage/穿戴', 0.5);
   expect([worn(), wardrobe(play).used_btn.active]).toEqual([1, true]);
   expectAgreement(play);
+});
+
+test('whoever has come far can dress as in each career on his way', () => {
+  const { sysHero } = sysData;
+  for (const { id, showCareer } of sysHero.list)
+    for (const earlier of showCareer) {
+      const { stage } = sysHero.findByIdList(earlier)!;
+      const worn = getOtherPlayerModel(id, { [SkinType.role]: stage });
+      expect([id, stage, worn]).toEqual([id, stage, getOtherPlayerModel(earlier)]);
+    }
 });

@@ -288,8 +288,10 @@ const WingParameterRef = (): WingParameter => ({
   thirdShow: 5,
 });
 
-/** From the main line, and from the copy of the night. */
-const itemWay = [1, 36];
+const MAIN_LINE = 1;
+const WING_CHAPTERS = 35;
+const NIGHT_COPY = 36;
+const itemWay = [MAIN_LINE, NIGHT_COPY];
 
 const gift = (
   type: ItemType,
@@ -330,7 +332,7 @@ function items(): ItemRow[] {
       quality: 4,
       icon: 'emoji/feather',
       manual: '强化翼魄晶。',
-      itemWay,
+      itemWay: [MAIN_LINE, WING_CHAPTERS],
     },
     {
       id: WING_BOX,

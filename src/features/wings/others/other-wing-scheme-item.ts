@@ -3,17 +3,16 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { WingSchemeRecord } from '#messages/records/wing';
+import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setModel } from '#state/utils';
+import { loadUIRole } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { SuitDescItem } from '../cells/suit-items';
 import { WingPutOnItem } from '../cells/wing-put-on-item';
 import { showOthersPiece } from '../tips/open-tips';
 import { recordOf, type WingRecord } from '../values';
-import { schemeNames, WING_MODELS } from '../wing-tables';
-
-const WING_SIZE = 130;
+import { schemeNames } from '../wing-tables';
 
 /** One of the schemes that another player wears. */
 export class OtherWingSchemeItem extends Component {
@@ -27,13 +26,13 @@ export class OtherWingSchemeItem extends Component {
   data: WingSchemeRecord | null = null;
   #worn: WingRecord[] = [];
 
-  setData(scheme: WingSchemeRecord): void {
+  setData(scheme: WingSchemeRecord, hero: ModelLook): void {
     this.data = scheme;
     this.scheme_id = scheme.id ?? 1;
     this.#worn = (scheme.detail ?? []).map(recordOf);
     this.scheme_name.text = this.txt_suit[this.scheme_id - 1] ?? '';
     this.initSchemeWing();
-    this.updateModel(this.#worn);
+    this.updateModel(this.#worn, hero);
     this.suits.showRows(scheme.suitIdList ?? [], SuitDescItem, (line, set) => line.setData(set));
   }
 
@@ -52,12 +51,11 @@ export class OtherWingSchemeItem extends Component {
     }
   }
 
-  /** The best look that the pieces unlock. */
-  updateModel(worn: readonly WingRecord[]): void {
-    this.model_node.destroyAllChildren();
+  /** The hero in the best look that the pieces unlock. */
+  updateModel(worn: readonly WingRecord[], hero: ModelLook): void {
     const looks = playerData.wingData.getActiveSkinIdsBySuitIds(worn);
-    const row = sysData.sysWing.getWingSkinById(Math.max(0, ...looks));
-    if (row) void setModel(WING_MODELS + row.modle, this.model_node, true, WING_SIZE);
+    const wing = sysData.sysWing.getWingSkinById(Math.max(0, ...looks))?.modle ?? '';
+    void loadUIRole({ ...hero, wing }, this.model_node);
   }
 
   onClickEquipedWing = (id: number, _equipId: number, position: number): void => {

@@ -25,7 +25,7 @@ export class WingOtherMainView extends HalfFullScreenView {
     this.data = wingInfo;
     const worn = (wingInfo.schemeList ?? []).filter(({ detail }) => detail?.length);
     const schemes = worn.length > 0 ? worn : [{ id: 1, detail: [], suitIdList: [] }];
-    this.content.showRows(schemes, OtherWingSchemeItem, (row, scheme) => row.setData(scheme));
+    this.content.showRows(schemes, OtherWingSchemeItem, (row, scheme) => row.setData(scheme, hero));
     this.looks.init(wingLooks, looksOf(wingInfo), hero);
   }
 

@@ -105,6 +105,6 @@ test('help opens in the words of its row, and says when there are none', async (
     '排行榜',
     '<b>本服榜只比较同一区服的冒险者，跨服榜比较所有区服。',
   ]);
-  expect(await helpOf(4)).toEqual(['big_help_window', '职业', '<b>头衔提升后可以进阶职业。']);
+  expect(await helpOf(4)).toEqual(['big_help_window', '职业', '<b>角色等级达到要求后可以进阶职业。']);
   expect(await helpOf(999_999)).toEqual(['big_help_window', '暂未配置', '<b>helpTips表配置</b>']);
 });

@@ -1,3 +1,4 @@
+import type { Node } from '#engine/node';
 import type { Label } from '#engine/ui/label';
 import type { Sprite } from '#engine/ui/sprite';
 import { hasActivityDot } from '#state/activities';
@@ -5,6 +6,7 @@ import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { entranceOf, entrancesWithPicture } from '#state/slots/entrances';
+import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
 import { setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
@@ -80,6 +82,15 @@ export class HomeEnterData {
   getHomeEnterFunctionEndTime(functionId: number): EntranceEnd {
     const { endsAt, ended } = entranceOf(functionId);
     return { endTime: endsAt?.() ?? 0, timeEndCallback: ended ?? null };
+  }
+
+  /** The button of the first level behind which a function lies. */
+  buttonTo(functionId: number): Node | null {
+    const { mainOpen1Ref, mainOpen2Ref, mainOpen3Ref } = sysData.sysFuncOpen;
+    const rows = [...mainOpen3Ref, ...mainOpen2Ref, ...mainOpen1Ref];
+    let row = rows.find(row => row.function === functionId);
+    while (row?.main) row = rows.find(({ id }) => id === row!.main);
+    return this.homeEnterMap.get(row?.id ?? 0)?.node ?? null;
   }
 
   // Looks

@@ -37,6 +37,10 @@ export class HomeEnterLevel3View extends FullScreenView {
     return 'HomeEnterLevel3View';
   }
 
+  override canBeRefilled(): boolean {
+    return true;
+  }
+
   override onLoad(): void {
     watchDots(this, this.#showTabs, playerData.homeEnterData.redPointCheckTypeList);
   }

@@ -69,16 +69,13 @@ export class HomeInfo extends Component {
   shilian_enter = optional(Node);
   jjcNode = optional(Node);
   summon_node = optional(Node);
-  guanzi_node = optional(Node);
+  guanzi_node: Node | null = null;
   guanzi_lv_node = optional(Node);
   bossbt_node = optional(Node);
   tiaozhan_node = optional(Node);
   /** Shows during a fight, in place of the box and the challenge. */
   strike_node = optional(Node);
   touxian_node = optional(Node);
-  online_reward_node = optional(Node);
-  relique_node = optional(Node);
-  wing_node = optional(Node);
 
   readonly ways = new Entrances(this);
   /** The guild's last word about its boxes. */

@@ -1,9 +1,11 @@
 import type { Node } from '#engine/node';
 import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage } from '#state/utils/local-storage';
 import type { GuideOverlay } from '../../views/slots';
 import { viewManage } from '../../views/view-manage';
+import { EquipScreen } from '../slots';
 import type { HomeInfo } from './home-info';
 
 /** "1" for a player who knows the game. */
@@ -31,6 +33,10 @@ const unlessFighting =
   (target: Target): Target =>
   home =>
     home.strike_node?.active ? home.strike_node : target(home);
+const besideHero =
+  (functionId: number): Target =>
+  home =>
+    home.node.getComponentInChildren(EquipScreen)?.showEntrance(functionId) ?? null;
 const challenge = unlessFighting(home => home.tiaozhan_node);
 const park: Target = home => home.park_enter;
 const guild: Target = home => home.guild_enter;
@@ -56,9 +62,9 @@ const targets: Readonly<Record<number, Target>> = {
   18: home => home.pet_node,
   19: guild,
   20: guild,
-  21: home => home.online_reward_node,
-  22: home => home.relique_node,
-  23: home => home.wing_node,
+  21: () => playerData.homeEnterData.buttonTo(Functions.ONLINE_REWARDS),
+  22: besideHero(Functions.RELICS),
+  23: besideHero(Functions.WINGS),
   24: challenge,
   25: challenge,
 };

@@ -1,7 +1,7 @@
 import { clipsOf } from '#engine/motion/node-animation';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
-import { optional, ref } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { Vec3 } from '#engine/vec3';
 import { Functions } from '#state/public-def/functions';
@@ -26,7 +26,6 @@ export class LevelInHome extends BattleStrip {
   autoLabel = ref(Label);
   buffBar = ref(Node);
   buffTips = ref(Node);
-  bossGuide = optional(Node);
   homeMapView = ref(HomeMapView);
   override levelSkill: LevelSkill | null = ref(LevelSkill);
   autoCb: (() => void) | null = null;
