@@ -208,8 +208,6 @@ const heaven: Picture = {
       ],
       fill => rect(0, 559, WIDTH, 341, fill),
     ),
-    cloud(-60, 670, 2.6, 0.6),
-    cloud(480, 730, 3, 0.6),
   ].join(''),
 };
 

@@ -1,6 +1,5 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
@@ -148,10 +147,8 @@ test('each name stands for one thing, and each thing has one name', () => {
   expect(things.filter((name, at) => things.indexOf(name) !== at)).toEqual([]);
 
   const functions = new Map(tables.FunctionOpenRef.map(({ refId, name }) => [refId as number, name]));
-  // Where the arena is one across servers as well, the copies' list tells the other one apart.
   const renamed = tables.copyRef.filter(
-    ({ id, name, unlockingConditions = 0 }) =>
-      id !== FbId.crossArean && functions.get(unlockingConditions) !== name,
+    ({ name, unlockingConditions = 0 }) => functions.get(unlockingConditions) !== name,
   );
   expect(renamed.map(({ name }) => name)).toEqual([]);
 

@@ -54,5 +54,7 @@ export default {
       player.options[type] = value;
       return {};
     }),
+    // Hosts send reminders, and none stands behind this server.
+    serve('area.areaHandler.subscribe', () => ({})),
   ],
 } satisfies Feature;

@@ -1,4 +1,4 @@
-import { ManorEffect } from '#features/manor/rows';
+import { buildTimers, ManorEffect } from '#features/manor/rows';
 import type { ManorCell, ManorInfo } from '#messages/records/manor';
 import { systemUsed } from '#server/activities/system-use';
 import { sumOf } from '#server/attributes';
@@ -22,7 +22,6 @@ import { Functions } from '#state/public-def/functions';
 import { HomeManorItem } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
 import {
-  buildTimers,
   type Cell,
   cellsOf,
   EMPTY,

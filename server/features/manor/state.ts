@@ -1,11 +1,10 @@
-import { ManorEffect } from '#features/manor/rows';
+import { buildTimers, ManorEffect } from '#features/manor/rows';
 import { SysManor } from '#features/manor/sys-manor';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { cardBonus, hasCard } from '#server/privilege-cards';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
-import { CycleOperType } from '#state/public-def/counters';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { WHOLE } from '#state/utils/number-texts';
 
@@ -89,9 +88,6 @@ export function cellsOf(player: Player, now: number): readonly Cell[] {
 }
 
 // Buildings
-
-const { HomeBuild1End, HomeBuild2End, HomeBuild3End } = CycleOperType;
-export const buildTimers: readonly CycleOperType[] = [HomeBuild1End, HomeBuild2End, HomeBuild3End];
 
 /** Work that is over has raised its building. */
 export function finishBuildings({ manor, cycles }: Player, now: number): void {

@@ -51,6 +51,10 @@ export class CopyTeamTicketView extends ViewObject {
     this.updateUI();
   }
 
+  override canBeRefilled(): boolean {
+    return true;
+  }
+
   async btnGetClick(): Promise<void> {
     const { fbType } = this;
     const reply = replyOf(await gameApi.copyApi.getCopyItemGet(fbType));

@@ -8,6 +8,8 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
 import { Functions, GuideType } from '#state/public-def/functions';
+import { sysData } from '#state/sys-data';
+import { Greeting, greetings } from '#ui/home/greetings';
 import { HomeView } from '#ui/home/home-view';
 import { HomeInfo } from '#ui/home/info/home-info';
 import { isSkipGuide, PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
@@ -66,6 +68,8 @@ export class GuideHomeInfo extends HomeGuide {
       viewManage.getTopView() !== this.homeView ||
       viewManage.shortLoadView.node.active ||
       this.#info?.menu.node.active;
+    // It leads to what is new once the player knows of that.
+    if (greetings.has(Greeting.opened)) return false;
     return !isCovered && !mask?.isGuide && mask?.canClick !== false;
   }
 
@@ -189,6 +193,7 @@ export class GuideHomeInfo extends HomeGuide {
   exGuide4(): boolean {
     if (stepOf(GuideType.Pet) >= 2 || !this.nodeShop?.activeInScene) return false;
     if (![Functions.SUMMON, Functions.PET_SUMMON].every(isOpen)) return false;
+    if (playerData.pet.getIScheme().some(({ id }) => id > 0)) return this.#passOver(GuideType.Pet, 4);
     summonGuide.guideSummonType = PET_POOL;
     return pointAt(this.nodeShop, { desId: 109, tapped: () => this.setData(GuideType.Pet, 1) });
   }
@@ -197,11 +202,15 @@ export class GuideHomeInfo extends HomeGuide {
   exGuide3_5(): boolean {
     const step = stepOf(GuideType.Skill);
     if (step < 2 || step > 3 || !isOpen(Functions.SKILLS)) return false;
+    const { sysSkill } = sysData;
+    const best = sysSkill.bestOwned(sysSkill.getSkillActive(playerData.getRoleId()));
+    if (best.every(id => playerData.skill.isFightOn(id))) return this.#passOver(GuideType.Skill, 5);
     return pointAt(this.skillNode, { desId: 105, tapped: () => this.setData(GuideType.Skill, 4) });
   }
 
   exGuide4_5(): boolean {
     if (stepOf(GuideType.Pet) !== 2 || !isOpen(Functions.PETS)) return false;
+    if (!sysData.sysPet.isRedTitle().used) return this.#passOver(GuideType.Pet, 4);
     return pointAt(this.nodePet, { desId: 110, tapped: () => this.setData(GuideType.Pet, 3) });
   }
 
@@ -212,6 +221,12 @@ export class GuideHomeInfo extends HomeGuide {
     return pointAt(this.#soulNode, {
       tapped: () => this.scheduleOnce(() => this.setData(GuideType.SoulGame, 1)),
     });
+  }
+
+  /** The player has found the way by himself. */
+  #passOver(key: GuideType, step: number): false {
+    this.setData(key, step);
+    return false;
   }
 
   /** Points at what there is to do, and keeps nothing from being touched. */

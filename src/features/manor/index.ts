@@ -8,6 +8,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
+import { BuildingTimers } from './buildings/building-timers';
 import { HomeManorApi } from './home-manor-api';
 import { ManorData } from './manor-data';
 import { ManorDots } from './manor-dots';
@@ -63,6 +64,7 @@ export default feature({
     },
   },
   opens: { [Functions.MANOR]: openManor },
+  onHome: [BuildingTimers],
   atHome: { [Functions.MANOR]: () => playerData.manorData.fetch() },
   returned: () => (isOpen() ? playerData.manorData.fetch() : undefined),
 });

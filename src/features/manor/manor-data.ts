@@ -5,10 +5,12 @@ import { gameApi, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
+import type { CycleOperType } from '#state/public-def/counters';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
-import { cellOf } from './manor';
+import { cellOf, getBuildData } from './manor';
+import { buildTimers } from './rows';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -140,8 +142,16 @@ export class ManorData {
     const { record } = this;
     if (!reply) return false;
     if (record) record.builds = record.builds?.map(each => (each.id === building ? reply.build! : each));
+    playerData.cycle.updateData(buildTimers[building - 1]!, reply.build?.time ?? 0);
     this.#store(reply.costList);
     return true;
+  }
+
+  /** Videos, items and the guild shorten the work on a house. */
+  followTimer(timer: number): void {
+    const build = getBuildData(this.record, buildTimers.indexOf(timer as CycleOperType) + 1);
+    const end = playerData.cycle.getCysNum(timer);
+    if (build?.time && end > 0) build.time = end;
   }
 
   /** After a video. */

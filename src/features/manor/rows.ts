@@ -1,4 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
+import { CycleOperType } from '#state/public-def/counters';
 
 type Goods = readonly [itemId: number, amount: number];
 
@@ -44,6 +45,10 @@ export interface BuildingRow {
 
 export const ManorEffect = { seeds: 1, harvest: 2, growth: 3 } as const;
 export type ManorEffect = (typeof ManorEffect)[keyof typeof ManorEffect];
+
+const { HomeBuild1End, HomeBuild2End, HomeBuild3End } = CycleOperType;
+/** Where the end of the work on each house stands among the time records. */
+export const buildTimers: readonly CycleOperType[] = [HomeBuild1End, HomeBuild2End, HomeBuild3End];
 
 /** Of the second number of an effect: its value is a percentage. */
 export const PERCENT = 1;

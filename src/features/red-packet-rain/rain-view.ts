@@ -128,7 +128,7 @@ export class ActivityRedPacketRainView extends TimedPage {
     if (!row) viewManage.showTips('活动未开始');
     else if (isGaming && row.max <= caught) viewManage.showTips('本轮红包已达到上限');
     else if (isGaming) this.#play(row);
-    else viewManage.showTips('本轮尚未开始');
+    else if (this.timesOf(round + 1)) viewManage.showTips('本轮尚未开始');
   }
 
   #play(row: RainRound): void {

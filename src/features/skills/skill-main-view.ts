@@ -227,11 +227,14 @@ export class SkillMainView extends FullScreenView {
     else this.guide3_6();
   };
 
-  /** Points at a skill to be raised. */
+  /** Points at a skill to be raised: one that the hero uses, or else the one that he began with. */
   guide3_6(): void {
     if (playerData.guideData[GuideType.Skill] !== 5 || guideMask()?.isGuide) return;
     const isReady = this.initIndex === this.partSkillList.length;
-    const slot = this.xContList.find(({ isDisplay, data }) => isDisplay && data.skillPlace === FIRST_PLACE);
+    const cards = this.xContList.filter(({ isDisplay }) => isDisplay);
+    const slot =
+      cards.find(({ data }) => playerData.skill.isFightOn(data.Id)) ??
+      cards.find(({ data }) => data.skillPlace === FIRST_PLACE);
     if (!isReady) return;
     playerData.setGuideData(GuideType.Skill, 6);
     pointAt(slot?.scrollItem?.child('click_node') ?? null, { view: this });

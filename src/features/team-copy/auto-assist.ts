@@ -22,6 +22,10 @@ export class AutoAssist extends Component {
   toggle = ref(Toggle);
 
   override start(): void {
+    this.refresh();
+  }
+
+  refresh(): void {
     const isMember =
       sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD) && !!playerData.guild.isguild.guildId;
     this.node.active = isMember;

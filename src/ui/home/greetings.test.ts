@@ -76,8 +76,8 @@ it('nothing comes while the player is busy, and no invitation before he knows th
     greetings.hold();
     greetings.release();
     begin();
-    add('opened', 'income', 'round', 'offer');
-    came[reason] = await after(3 * MOMENT);
+    add('finds', 'opened', 'income', 'round', 'offer');
+    came[reason] = await after(4 * MOMENT);
     vi.restoreAllMocks();
     Object.assign(viewManage, { guideMask });
     Object.assign(stage.view.equipView!, { _inOpenningBox: false });
@@ -85,12 +85,12 @@ it('nothing comes while the player is busy, and no invitation before he knows th
     stage.role.level = 10;
   }
   expect(came).toEqual({
-    fight: [],
-    field: ['opened', 'round'],
+    fight: ['opened', 'finds'],
+    field: ['round', 'opened', 'finds'],
     guide: [],
     'box that opens': [],
-    'drop that waits': ['opened', 'income', 'round'],
-    beginner: ['opened', 'income', 'round'],
+    'drop that waits': ['income', 'round', 'opened', 'finds'],
+    beginner: ['income', 'round', 'opened', 'finds'],
   });
 });
 

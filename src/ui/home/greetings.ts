@@ -12,10 +12,10 @@ export const Greeting = {
   income: 3,
   drops: 4,
   recovered: 5,
-  opened: 6,
   // What is soon over: he would miss it, were it to wait like an offer
-  round: 7,
-  // Equipment that has dropped: he decides about it, also in the middle of a fight
+  round: 6,
+  // What takes a moment, and drops to decide about: also in the middle of a fight
+  opened: 7,
   finds: 8,
   // What he may want
   signIn: 9,
@@ -28,7 +28,7 @@ export const Greeting = {
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 
 /** Where the hero is. All that is due comes in the town; elsewhere only what begins with these. */
-const FIRST = { town: Greeting.boss, field: Greeting.opened, fight: Greeting.finds } as const;
+const FIRST = { town: Greeting.boss, field: Greeting.round, fight: Greeting.opened } as const;
 
 /** Milliseconds between two invitations: who comes to the home screen after that finds the next one. */
 const QUIET = 600_000;
@@ -89,6 +89,10 @@ class Greetings {
       greeting => greeting >= FIRST[place] && greeting <= Greeting.finds,
     );
     return due.sort((a, b) => a - b)[0];
+  }
+
+  has(greeting: Greeting): boolean {
+    return this.#waiting.has(greeting);
   }
 
   get areDue(): boolean {

@@ -23,6 +23,6 @@ export const empty = element({
   build: ({ text }) =>
     column({ name: 'empty', stretches: false }, [
       image('kit/empty'),
-      text && label(text, 'second', { mark: 'label', stretches: false }),
+      text && label(text, undefined, { mark: 'label', align: 'center', stretches: false }),
     ]),
 });

@@ -1,19 +1,23 @@
 import { element } from '../element';
-import { text } from '../kinds';
+import { text, yesNo } from '../kinds';
 import { connectMarks, takeMarks } from '../links';
-import { box, column, component, ground, label, pin, row } from '../part';
+import { box, column, component, ground, label, pin, plain, row } from '../part';
 import { progress } from './progress';
+
+/** Half of a reward's place, where five of them share the width of a page. */
+const HALF = 45;
 
 export const track = element({
   about:
     'How far the player has come, with rewards on the way that can be claimed; `text` says what is counted. `Track.show` ' +
-    'fills it.',
-  attributes: { text },
-  build({ text }, _, around) {
+    'fills it. With `full` each reward stands at the end of its part of the bar, not in the middle.',
+  attributes: { text, full: yesNo },
+  build({ text, full }, _, around) {
     const bar = progress.build({ style: 'gold' }, [], around);
     connectMarks(bar, takeMarks(bar));
-    const place = { pin: pin('top', 'left'), fillWidth: true };
-    const steps = row({ name: 'steps', mark: 'steps', gap: 0, valign: 'top', ...place }, []);
+    const steps = row({ name: 'steps', mark: 'steps', gap: 0, valign: 'top', grow: true }, []);
+    const half = () => (full ? [plain('half', { width: HALF })] : []);
+    const across = (y: number) => ({ gap: 0, pin: pin('top', 'left', 0, y), fillWidth: true });
     steps.flow!.isOpen = true;
     steps.components.push({
       ...component('RowList'),
@@ -28,8 +32,8 @@ export const track = element({
         label('0', 'power', { name: 'total', mark: 'total', align: 'center' }),
       ]),
       box({ name: 'way', height: 150, grow: true }, [
-        { ...bar, mark: 'bar', pin: pin('top', 'left', 0, 96), fillWidth: true },
-        steps,
+        row({ name: 'length', ...across(96) }, [{ ...bar, mark: 'bar', grow: true }, ...half()]),
+        row({ name: 'rewards', valign: 'top', ...across(0) }, [...half(), steps]),
       ]),
     ]);
   },

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
+import { GuildPreTips } from '#features/guild/grounds/pre-tips';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 import trueStatements from '../../../../server/features/guild-quiz/true-statements.json';
 import { GuildAnswerMap } from '../arena/guild-answer-map';
 
@@ -18,9 +20,16 @@ test('answer with the others: the right side is paid, the wrong one is out until
   await play.tap('guild_view/快速加入', 1);
   await play.tap('guild_view/公会答题', 1);
   expect(play.text('guildAnswerView')).toContain('今天19:05');
+  viewManage.getTopView()!.close();
+
+  // 19:00
+  play.clock.advance(540 * MINUTE);
+  await play.run(10);
+  await play.tap(game.scene.getComponentInChildren(GuildPreTips)!.label, 1);
+  expect(play.views()).toContain('guildAnswerView');
 
   // 19:05:15
-  play.clock.advance(545.25 * MINUTE);
+  play.clock.advance(5 * MINUTE);
   await play.run(2);
   expect(play.text('guildAnswerView/comCountdown')).toMatch(/新一轮答题即将开始 4\d秒/);
   play.clock.advance(0.7 * MINUTE);

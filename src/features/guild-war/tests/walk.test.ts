@@ -60,7 +60,7 @@ test('he is invited, takes his place, and sees the fight, its reports and the re
   await play.run(0.5);
   expect(play.text('guildWarScene')).toMatch(/调整期 09:\d\d/);
 
-  await play.tap('own_middle', 1);
+  await play.tap('own_middle/加入此路', 1);
   play.server.faults.plan('cross.crossGuildWarHandler.onJoinSideRoad', 'cut');
   await play.tap('guildWarRoad/加入此路', 0.5);
   await play.until(() => !play.find('guildWarRoad/加入此路'), 'he learns that he stands there');

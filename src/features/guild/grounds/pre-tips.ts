@@ -5,9 +5,11 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
 import { dayNumber, dayStart } from '#startup/game-calendar';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt, setSprite } from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
+import { viewManage } from '#ui/views/view-manage';
 
 const HOUR = 3600;
 
@@ -20,6 +22,7 @@ export class GuildPreTips extends Component {
   icon = ref(Sprite);
   label = ref(Label);
   countdown = ref(Label);
+  #next: ScheduleRow | undefined;
 
   override onEnable(): void {
     this.checkGuildActivityPreTips();
@@ -38,6 +41,7 @@ export class GuildPreTips extends Component {
         sysData.sysFuncOpen.IsOpenFunction(gobuttonListID) &&
         isSoon(beginOf(realTime), now),
     );
+    this.#next = next;
     this.shown.active = !!next;
     if (!next) return;
     void setSprite(this.icon, next.picture);
@@ -51,6 +55,13 @@ export class GuildPreTips extends Component {
       },
     );
   };
+
+  onClick(): void {
+    const { gobuttonListID = 0, des = '' } = this.#next ?? {};
+    // It takes place right here.
+    if (gobuttonListID === Functions.GUILD) viewManage.showTips(des);
+    else sysData.sysFuncOpen.goHome(gobuttonListID);
+  }
 }
 
 /** Its first hour of today, in server seconds. */

@@ -106,7 +106,7 @@ export default {
   'view/holyEquipDecompose': () => equip(),
   'view/holyEquipChoose': (view: HolyEquipChooseView) => {
     equip();
-    view.initView(CHOICE);
+    view.initView(CHEST);
   },
   'view/holy_equip/custom_choose_tips': (view: HolyCustomChooseTips) =>
     view.initView({ itemId: CHOICE, equipId: 180_361, attrId1: [27, 6200], attrId2: [29, 4100] }, () => {}),

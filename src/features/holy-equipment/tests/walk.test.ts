@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { HolyEquipBagItem } from '#features/holy-equipment/cells/holy-equip-bag-item';
 import { HolyEquipItem } from '#features/holy-equipment/cells/holy-equip-item';
+import { HolyEquipChooseView } from '#features/holy-equipment/chests/holy-equip-choose-view';
 import { HolyEquipPreview } from '#features/holy-equipment/holy-equip-preview';
 import { GREAT_HOLY_STONE, HOLY_CHOICE } from '#features/holy-equipment/items';
 import { HolyEquipView } from '#features/holy-equipment/screen/holy-equip-view';
@@ -15,9 +16,10 @@ import { HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ListViewItem } from '#ui/lists/list-view-item';
 
 const SHIELD = 1;
-const BOOTS = 6;
+const GLOVES = 5;
 const OLD_SHIELD = 180_130;
 const BEST_SHIELD = 180_191;
 
@@ -106,11 +108,13 @@ test('a locked piece stays when all others are decomposed, also after a lost ans
 test('a chest to choose from asks once more, and material is chosen anew after each change of tabs', async () => {
   const play = await start({ [HOLY_CHOICE]: 1, [GREAT_HOLY_STONE]: 3 });
   await play.tap(rows(play)[0]!.node, 0.5);
-  await play.tap('holyEquipChoose/圣盾', 0.3);
-  await play.tap('holyEquipChoose/战靴', 0.3);
+  const positions = play.find('holyEquipChoose')!.getComponent(HolyEquipChooseView)!.lists.at(-1)!;
+  await play.tap(positions, 0.3);
+  await play.tap(positions.node.getComponentsInChildren(ListViewItem)[GLOVES - 1]!, 0.3);
   await play.tap('holyEquipChoose/选择', 0.5);
   await play.tap('custom_choose_tips/确定', 1);
   await play.tap('rewardView/确定', 2.5);
+  await play.tap(screen(play).holyItems[GLOVES - 1]!, 0.3);
   await play.tap(rows(play)[0]!.node, 0.5);
   await play.tap('holyEquipTips/穿戴', 1.5);
   await play.tap('holy_equip_view/强化', 0.3);
@@ -130,7 +134,7 @@ test('a chest to choose from asks once more, and material is chosen anew after e
   expect(playerData.holyEquipData.strengthCost.size).toBe(0);
   await play.tap('btnLayout/自动填充', 0.3);
   await play.tap('btnLayout/强化', 1);
-  expect([playerData.bag.getAmount(GREAT_HOLY_STONE), levels()[BOOTS - 1]]).toEqual([0, 5]);
+  expect([playerData.bag.getAmount(GREAT_HOLY_STONE), levels()[GLOVES - 1]]).toEqual([0, 5]);
   expectAgreement(play);
 });
 

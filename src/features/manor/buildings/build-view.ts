@@ -18,11 +18,10 @@ import { ViewObject } from '#ui/views/view-object';
 import { GrowthRow } from '#ui/widgets/growth-row';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { getBuildData, MILL } from '../manor';
-import { type BuildingLevelRow, ManorEffect, PERCENT } from '../rows';
+import { type BuildingLevelRow, buildTimers, ManorEffect, PERCENT } from '../rows';
 import type { ManorOwner } from '../screen/manor-field';
 
-const { HomeBuild1End, HomeBuild2End, HomeBuild3End, Day0_homeManorBuild } = CycleOperType;
-const timers = [HomeBuild1End, HomeBuild2End, HomeBuild3End];
+const { Day0_homeManorBuild } = CycleOperType;
 
 const effectNames: Record<ManorEffect, string> = {
   [ManorEffect.seeds]: '每日种子刷新数量',
@@ -60,7 +59,8 @@ export class BuildView extends ViewObject {
   #id = 1;
 
   override onLoad(): void {
-    overallEventTarget.on('BagItemChange', this.refresh, this);
+    for (const event of ['BagItemChange', 'CycleTimeChange'] as const)
+      overallEventTarget.on(event, this.refresh, this);
   }
 
   init(owner: ManorOwner, id: number): void {
@@ -72,7 +72,7 @@ export class BuildView extends ViewObject {
   }
 
   get #timer(): CycleOperType {
-    return timers[this.#id - 1]!;
+    return buildTimers[this.#id - 1]!;
   }
 
   override refresh = (): void => {
@@ -160,7 +160,9 @@ export class BuildView extends ViewObject {
     if (!(await watchVideo(ParkVideo.building))) return;
     const reply = replyOf(await gameApi.boxApi.adSpeedUp(this.#timer));
     if (!reply) return;
-    playerData.cycle.updateData(Day0_homeManorBuild, playerData.cycle.getCysNum(Day0_homeManorBuild) + 1);
+    const { cycle } = playerData;
+    cycle.updateData(Day0_homeManorBuild, cycle.getCysNum(Day0_homeManorBuild) + 1);
+    cycle.updateData(this.#timer, reply.newTime ?? 0);
     await this.#hastened();
   }
 

@@ -76,6 +76,7 @@ export class ManorView extends FullScreenView implements ManorOwner {
     });
     on('ManorPlunderFail', () => this.#show());
     on('ManorReapNotify', () => this.#show());
+    on('CycleTimeChange', () => this.field.flushBuild());
     on('updateDayAlarmClock', () => this.flushItems());
     on('BagItemChange', () => this.scheduleOnce(this.flushItems));
     on('UpdateActivityRecharge', () => this.#show());

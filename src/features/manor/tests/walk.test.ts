@@ -73,6 +73,11 @@ test('a house grows; with the card all plots are looked after at once', async ()
   await play.tap(view().field.builds[1]!, 0.5);
   await play.tap('build_view/升级', 0.5);
   expect(playerData.manorData.record!.builds![1]!.time).toBeGreaterThan(0);
+  // The work is over sooner, though the manor cannot be asked for anew.
+  play.server.faults.plan('area.homeManorHandler.onManorInfo', { refuse: 500 });
+  await play.tap('build_view/-30分钟（5/5）', 1);
+  expect(play.text('build_view')).toContain('Lv.2');
+  expectAgreement(play);
   await play.tap('build_view/close', 0.3);
 
   await play.tap('manor_view/一键播种', 0.5);

@@ -18,7 +18,7 @@ import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
-import { ActivityWOMaxLvExpItem } from '../war-order-page';
+import { ActivityWOMaxLvExpItem, WarOrderPage } from '../war-order-page';
 
 const [WEEKLY, OF_BOXES, SIGN_FUND] = [500_001, 500_002, 1_700_001];
 const POINTS = 19_001;
@@ -96,11 +96,12 @@ test('boxes beyond the last level stay in sight while they are opened', async ()
   await play.reload();
   await openList(play);
   await play.tap('wo_10001', 0.5);
-  await play.tap('activityWarOrder/领取');
-  await takeReward(play);
+  const page = play.find('activityWarOrder')!.getComponentInChildren(WarOrderPage)!;
+  void page.getWarOrderAward(1);
+  await play.run(1);
   for (const taken of [1, 2]) {
-    await play.tap(play.find('activityWarOrder')!.getComponentInChildren(ActivityWOMaxLvExpItem)!.box, 0.3);
-    await takeReward(play);
+    while (play.views().at(-1) === 'rewardView') await play.tap('rewardView/确定', 0.5);
+    await play.tap(page.node.getComponentInChildren(ActivityWOMaxLvExpItem)!.box, 1);
     expect(play.player.activities[WEEKLY]!.record).toMatchObject({ boxGetNum: taken });
   }
 });

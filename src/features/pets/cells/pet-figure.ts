@@ -21,12 +21,15 @@ export class PetFigure extends Component {
   quality = ref(Label);
   /** Only events bring the pet. */
   activityEx = ref(Node);
+  /** Larger where it is the only one. */
+  zoom = 1;
   #shown = 0;
 
   show(pet: PetRow, star: number): void {
     const { sysPet } = sysData;
     if (this.#shown !== pet.id) void loadUItModelByPet(pet.id, this.petModel);
     this.#shown = pet.id;
+    this.petModel.parent?.setScale(this.zoom);
     if (this.petModel.parent) this.petModel.parent.y = pet.type === FLYING ? 0 : ABOVE_SHADOW;
     this.starInfo.init(isStarred(pet.quality) ? Math.max(0, star) : 0);
     this.petname.text = pet.name;

@@ -17,18 +17,18 @@ function ownPets(): void {
   playerData.pet.setSchemeInfo({ iSId: 1, iPos: 2, id: pets[1]! });
 }
 
+/** For views that show the other page each time. */
 let opened = 0;
 
 export default {
   'view/petMainView': (view: PetMainView) => {
     ownPets();
-    // The other page each time.
     view._viewType = opened++ % 2 === 0 ? PetViewType.PET : PetViewType.FUSTION;
   },
   'view/petDetails': (view: PetDetails) => {
     ownPets();
-    view.petData = sysData.sysPet.findById(pets[6]!)!;
-    view.details.init(view.petData, 6, view);
+    Object.assign(view, { petData: sysData.sysPet.findById(pets[0]!), petIndex: 0 });
+    view.onclickTab(null, opened++ % 2 === 0 ? '1' : '2');
   },
   'view/petSkillTips': (view: PetSkillTips) => view.setData(708),
   'view/petOneKeySynView': (view: PetOneKeySynView) => {

@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { optional, ref, refs } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';

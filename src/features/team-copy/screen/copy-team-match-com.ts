@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
-import { clearedLevel } from '#features/copies/copy-data';
+import { clearedLevel, hasTicket } from '#features/copies/copy-data';
 import { LevelRewards } from '#features/copies/levels/level-rewards';
 import { type Ladder, LevelStrip } from '#features/copies/levels/level-strip';
 import type { CopyRow } from '#features/copies/rows';
@@ -115,6 +115,7 @@ export class CopyTeamMatchCom extends Component {
     this.curLevel = isInTeam() || origin === 'chat' ? copyData.copyTeamLv : this.maxLevel;
     this.levels.updateLevel(this.#ladder, this.curLevel);
     this.updateCurLevel(this.curLevel);
+    this.#offerFreeTicket();
   }
 
   // The team
@@ -131,6 +132,13 @@ export class CopyTeamMatchCom extends Component {
     viewManage.getViewByName('TeamHallView')?.close();
     this.#followTeam();
     this.checkIsFull();
+    this.#offerFreeTicket();
+  }
+
+  /** Who joins without a ticket only helps, and clears no level; he may have forgotten those of today. */
+  #offerFreeTicket(): void {
+    const { free } = playerData.copyData.getCopyTeamAddTicket();
+    if (!isLeading() && !hasTicket(this.id) && free > 0) this.btnTicketClick();
   }
 
   #followTeam = (): void => {

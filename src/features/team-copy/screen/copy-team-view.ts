@@ -20,6 +20,7 @@ import { CommonTeamType, CrossSystemType, TeamBroadcastType } from '#state/publi
 import { sysData } from '#state/sys-data';
 import { ViewObject } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
+import { AutoAssist } from '../auto-assist';
 import { isInTeam, isLeading, membersOf } from '../own-team';
 import { teamFightRules } from '../team-fight';
 import { closeOldRewardView, showTeamRewards } from '../team-rewards';
@@ -35,6 +36,7 @@ const LEADER_HAS_LEFT = 80_010;
 /** The copy that a team fights together, each member on his own client. The panel beside it brings the team together. */
 export class CopyTeamView extends ViewObject {
   comMatch = ref(CopyTeamMatchCom);
+  autoAssist = ref(AutoAssist);
   __copyRef!: CopyRow;
   id = 0;
   /** A fight is being entered, or on. */
@@ -71,6 +73,10 @@ export class CopyTeamView extends ViewObject {
     this.id = copyId;
     this.__copyRef = sysData.sysCopy.getCopyRefById(copyId)!;
     void this.comMatch.init(copyId, origin);
+  }
+
+  override refresh(): void {
+    this.autoAssist.refresh();
   }
 
   #shown = (): void => {

@@ -15,7 +15,7 @@ import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-serve
 import { Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
-import { type Play, type PlayOptions, startPlay } from '#tests/play/bench';
+import { type Play, startPlay } from '#tests/play/bench';
 
 const { TeamCopy } = CommonTeamType;
 const { CopyTypeTeam } = CopyType;
@@ -32,12 +32,12 @@ const areReady = () =>
       id === playerData.getPlayerId() || playerData.teamData.getExtraInfo(TeamCopy, id)?.readyStatus === 1,
   );
 
-async function openScreen(options: PlayOptions = {}): Promise<Play> {
-  const play = await startPlay(options);
+async function openScreen(tickets = 5): Promise<Play> {
+  const play = await startPlay();
   play.unlock(Functions.COPIES);
   play.unlock(Functions.TEAM_COPY);
   play.player.info.level = 60;
-  play.player.items[TICKET] = 5;
+  play.player.items[TICKET] = tickets;
   await play.reload();
   await play.tap('dungeon_enter', 0.5);
   const rows = play.find('dungeon_view')!.getComponentsInChildren(DungeonItem);
@@ -96,14 +96,19 @@ test('a leader wins with townsfolk, first the plain reward, then cards and a pod
   expectAgreement(play);
 });
 
-/** Another player leads the team that the player has joined. */
-async function joinBob(play: Play) {
+/** Another player leads the team that the player joins. */
+async function joinBob(play: Play): Promise<Friend> {
   const bob = new Friend(play, 'bob', play.player.serverId);
   bob.player.info.level = 60;
   bob.player.items[TICKET] = 1;
   bob.ask('cross.crossTeamHandler.teamCopyCreate', LEVEL);
   gameApi.teamApi.reqApplyTeam(0, TeamCopy, bob.heard('onTeamOnCreate')[0]!.own!.team!.id!, 0);
   await play.run(0.5);
+  return bob;
+}
+
+async function beReadyForBob(play: Play) {
+  const bob = await joinBob(play);
   await play.tap('copyTeamView/准备', 0.5);
   const say = (broadcastType: TeamBroadcastType, broadcastData: string) =>
     bob.ask('cross.crossTeamHandler.broadcastTeam', {
@@ -124,7 +129,7 @@ test.each(['cut', 'drop'] as const)(
   'a member is paid once for the victory of another leader, also after a "%s"',
   async fault => {
     const play = await openScreen();
-    const { bob, begin } = await joinBob(play);
+    const { bob, begin } = await beReadyForBob(play);
     const members = begin();
     await play.until(() => !!fight(), 'the fight begins here too');
     expect(fight()!.ff.A.map(({ rid }) => rid)).toEqual(members);
@@ -145,9 +150,18 @@ test.each(['cut', 'drop'] as const)(
   },
 );
 
+test('who joins without a ticket is offered the free ones, and then does not only help', async () => {
+  const play = await openScreen(0);
+  await joinBob(play);
+  expect(screen().comMatch.assists.isOwn).toBe(true);
+  await play.tap('copyTeamTicketView/免费领取', 0.5);
+  await play.tap('rewardView/确定', 0.5);
+  expect([play.player.items[TICKET], screen().comMatch.assists.isOwn]).toEqual([2, false]);
+});
+
 test('when the leader leaves, the fight ends for all and costs nothing; one alone can go on', async () => {
   const play = await openScreen();
-  const { say, begin } = await joinBob(play);
+  const { say, begin } = await beReadyForBob(play);
   // Nobody fights unseen: the last fight that has begun waits for the player.
   play.hide();
   begin();

@@ -1,11 +1,11 @@
 import { Component } from '#engine/component';
 
-/** Of the usual size; the picture then ends where the time begins. */
+/** Of the usual size; the picture then ends where the word begins. */
 const SMALL = 0.68;
 const RAISED = 10;
 
-/** The time that an entry has left stands below its picture, which is smaller as long as that shows. */
-export class EntryCountdown extends Component {
+/** A word below the picture of an entry, which is smaller as long as that shows. */
+export class EntryNote extends Component {
   override onEnable(): void {
     this.#fit(SMALL, RAISED);
   }
@@ -20,3 +20,6 @@ export class EntryCountdown extends Component {
     icon?.setPosition(icon.x, y);
   }
 }
+
+/** The time that an entry has left. */
+export class EntryCountdown extends EntryNote {}

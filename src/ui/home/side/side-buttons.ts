@@ -3,7 +3,7 @@ import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { answerOf } from '#state/dots';
-import { entranceDot, noteVisit } from '#state/entrance-dots';
+import { entranceDot, noteVisit, type WayIn } from '#state/entrance-dots';
 import { playerData } from '#state/player-data';
 import { type SideButton, sideButton } from '#state/slots/side-buttons';
 import { getShortTimeTxt } from '#state/utils';
@@ -58,8 +58,9 @@ export class SideButtons {
     this.menuDebounce = true;
     this.home.scheduleOnce(this.#endDebounce, SLIP);
     const code = Number.parseInt(text, 10);
-    noteVisit(nameOf(code));
-    this.#button(code)?.press();
+    const button = this.#button(code);
+    noteVisit(wayOf(code, button));
+    button?.press();
     if (free.has(code)) this.menuDebounce = false;
     if (keepsRow.has(code)) this.home.activityList.resetCloseExEnterTimer();
   }
@@ -108,13 +109,13 @@ export class SideButtons {
 
   updateDots = (): void => {
     for (const [entry, button, code] of this.#entries)
-      if (button?.dot) showEntryDot(entry, entranceDot(nameOf(code), answerOf(button.dot) ?? false));
+      if (button?.dot) showEntryDot(entry, entranceDot(wayOf(code, button), answerOf(button.dot) ?? false));
     this.home.activityList.updateExEnterRedPoint();
   };
 }
 
 /** For visits. */
-const nameOf = (code: number): string => `side ${code}`;
+const wayOf = (code: number, button?: SideButton): WayIn => button?.functionId ?? `side ${code}`;
 
 /** Below its picture. */
 const captionOf = (entry: Node): Label => entry.children.flatMap(part => part.getComponent(Label) ?? [])[0]!;

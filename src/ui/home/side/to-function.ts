@@ -1,4 +1,4 @@
-import { entranceDot } from '#state/entrance-dots';
+import { dotOf } from '#state/dots';
 import type { FunctionOpenId } from '#state/public-def/functions';
 import type { SideButton } from '#state/slots/side-buttons';
 import { sysData } from '#state/sys-data';
@@ -12,7 +12,8 @@ export function toFunction(functionId: FunctionOpenId, more: Partial<SideButton>
   return {
     press: () => sysData.sysFuncOpen.goHome(functionId),
     timeLeft: () => whileTrue(isOpen() && sysData.sysFuncOpen.hasScreen(functionId)),
-    dot: () => isOpen() && entranceDot(functionId),
+    dot: () => isOpen() && dotOf(functionId),
+    functionId,
     ...more,
   };
 }
