@@ -16,3 +16,9 @@ export function fightingStrengthOf(world: World, id: number): number {
   const player = world.players.find(id);
   return player ? powerOf(fighterOf(id, contextOf(player))!) : 0;
 }
+
+/** The same for opponents. Between residents their scores are enough; whoever meets a player is made. */
+export function strengthsOf(world: World, ids: readonly number[]): number[] {
+  const isWatched = ids.some(id => !findResident(world, id));
+  return ids.map(id => (isWatched ? fightingStrengthOf(world, id) : strengthOf(world, id)));
+}

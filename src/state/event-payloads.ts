@@ -37,7 +37,6 @@ export interface EventPayloads {
   /** False while a view shows what reminders would tell of. */
   SubscribeViewStateChange: [change: { state: boolean }];
   WeakGuide: [notice: { guide: number; gobuttonListid: number }];
-  GuideIdChange: [notice: { id: number }];
   NewFunctionOpen: [previewId: number];
   ShowMarquee: [text: string];
   HomeMapBh: [isShown: boolean];
@@ -76,6 +75,5 @@ export interface EventPayloads {
 
   ReceivedShilianReward: [copyId: number];
   CopyTeamCurrentLevel: [level: number];
-  onCheckBuffEvent: [buff: { name: string; desc: string }];
   GuildAssistStateChange: [change?: { state: number }];
 }

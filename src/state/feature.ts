@@ -111,7 +111,10 @@ const slots = {
   sideButtons,
   /** Components without any markup that live as long as the home screen, such as one that reminds of something. */
   onHome,
-  /** What is fetched once the home screen stands; `at-home.ts` gives the order of the names. */
+  /**
+   * What is fetched once the home screen stands. Under the number of a function, that is only while it is open, and again
+   * whenever it opens. `at-home.ts` gives the order.
+   */
   atHome,
   /**
    * After a broken connection: what the server now says of the player, whose answers may have been lost. Who asks for more

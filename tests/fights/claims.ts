@@ -41,7 +41,7 @@ const sayings: readonly [of: 'bearer' | 'foe', measure: Measure, way: number, ph
   ['bearer', 'dealt', 1, '失去自身 使目标失去生命上限 召唤物的攻击速度提高 伤害提高*，攻击速度提高'],
   ['bearer', 'dealt', -1, '攻击降低'],
   ['foe', 'dealt', -1, '敌人攻击降低 目标攻击降低'],
-  ['bearer', 'lost', -1, '受到的伤害降低 防御提高 驱散自身的减益效果 免疫一次伤害 无敌'],
+  ['bearer', 'lost', -1, '受到的伤害降低 受到的伤害减免 防御提高 驱散自身的减益效果 免疫一次伤害 无敌'],
   ['bearer', 'lost', 1, '防御降低 受到施法者攻击 再受到 中毒时受到 失去生命上限 减益效果'],
   ['foe', 'lost', 1, '敌人受到的伤害提高 其后*次受到的伤害提高'],
   ['bearer', 'healed', 1, '恢复 转化为生命'],

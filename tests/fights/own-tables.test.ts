@@ -13,6 +13,7 @@ import { createMonster } from '#features/stages/fight/arrivals';
 import type { FighterRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
 import { fighterOf } from '#server/fight-records';
+import { worthOfBuffs } from '#server/fight-worth';
 import { tables } from '#server/tables';
 import { AttrNames } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
@@ -240,6 +241,24 @@ it('each buff does what its text says', async () => {
     if (lacking.length > 0 || claims.length === 0) faults[`${key} ${text}`] = lacking;
   }
   expect(faults).toEqual({});
+});
+
+it('what heroes bring along counts where the server decides a fight', () => {
+  const files = import.meta.glob<SkillBuffRow[]>('../../src/features/*/data/skillbuffRef.*.json', {
+    eager: true,
+    import: 'default',
+  });
+  const companions = tables.companionStarRef.map(({ id }) => ({ id }));
+  const idle = Object.values(files)
+    .flat()
+    .filter(({ key }) => worthOfBuffs({ buffs: [{ value: [key] }], companions }) === 1);
+  // One acts on bosses alone, the other is a boss's own.
+  expect(idle.map(({ name }) => name).sort()).toEqual(['猎首', '王者威压'].sort());
+});
+
+it('a hero cannot have two of the buffs of which the strongest counts alone', () => {
+  const alone = buffs.filter(({ type }) => type === BuffType.jdsh);
+  expect(new Set(alone.map(({ name }) => name)).size).toBe(1);
 });
 
 it('each star of a skill does what its text says', async () => {

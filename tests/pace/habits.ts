@@ -34,15 +34,18 @@ const readsMails: Habit = hero => {
   hero.ask('area.mailHandler.getMailReward', { idList: JSON.stringify(list.map(({ id }) => id)) });
 };
 
-// Goods for anything but money, jade and coins: coins raise what he wears.
+// Goods for anything but money and jade.
 
 const bartered = tables.shopRef.filter(
-  ({ canMoney, itemId = 0 }) => canMoney !== 1 && itemId !== ItemIdGold && itemId !== ItemIdCoin,
+  ({ canMoney, itemId = 0, quota }) =>
+    canMoney !== 1 && itemId !== ItemIdGold && (itemId !== ItemIdCoin || quota > 0),
 );
+/** Of his coins, which raise his boxes, he gives away no more than this part at a time. */
+const SPARE_COINS = 0.1;
 
 const barters: Habit = hero => {
   for (const { id: shopId, itemId = 0, amount } of bartered)
-    if (amount === 0 || hero.held(itemId) >= amount)
+    if (amount <= hero.held(itemId) * (itemId === ItemIdCoin ? SPARE_COINS : 1))
       repeat(() => hero.ask('connector.shopHandler.shopBuy', { shopId, times: 1 }));
 };
 

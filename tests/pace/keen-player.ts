@@ -38,8 +38,12 @@ export class KeenPlayer {
 
   constructor(readonly player: Player) {}
 
-  grow(): void {
-    for (const habit of habits) habit(this);
+  /** `isBack` is called each time that he comes back from elsewhere. */
+  grow(isBack?: () => void): void {
+    for (const habit of habits) {
+      habit(this);
+      if (this.away > 0) isBack?.();
+    }
   }
 
   /** Nothing when it was refused. */

@@ -119,12 +119,17 @@ class Wanderer {
     viewManage.closeAllView();
     await this.#run(3);
     if (viewManage.shortLoadView.node.active) this.#tell('the player still waits');
-    const now = whatIsThere();
-    this.#atFirst ??= now;
-    for (const [name, first] of Object.entries(this.#atFirst)) {
-      const count = now[name as keyof typeof now];
-      if (count > 2 * first + 100) this.#tell(`${name}: ${first} have become ${count}`);
-    }
+    this.#atFirst ??= whatIsThere();
+    // The blows and spoils of a fight move for a moment.
+    for (let i = 0; i < 10 && this.#leftBehind().length > 0; i++) await this.#run(1);
+    for (const what of this.#leftBehind()) this.#tell(what);
+  }
+
+  #leftBehind(): string[] {
+    const first: Record<string, number> = this.#atFirst ?? {};
+    return Object.entries(whatIsThere()).flatMap(([name, count]) =>
+      count > 2 * first[name]! + 100 ? `${name}: ${first[name]} have become ${count}` : [],
+    );
   }
 
   #tell(what: string): void {

@@ -29,8 +29,8 @@ export async function followCalls(play: Play): Promise<Call[]> {
     const button = buttonOf(mark);
     tried.add(button);
     const name = captionOf(play, button);
-    // Menus unfold over other buttons, and a touch beside them closes them.
-    for (let left = 3; left > 0 && !(await touch(play, button)); left--);
+    // Menus unfold over other buttons, and a touch beside them closes them; a lucky bag floats by and opens.
+    for (let left = 3; left > 0 && !(await touch(play, button)); left--) await clear(play);
     const view = play.views().slice(1).at(-1);
     // This one only unfolds further buttons; what opens then has come by itself.
     if (view && name !== '更多') calls.push({ name, view, behind: marksBehind(play) });

@@ -85,10 +85,14 @@ export class Weeks {
   }
 
   #grow(): void {
-    this.hero.grow();
+    this.hero.grow(() => this.#look());
+    this.#look();
+    this.#nextRound = this.#played + GROWS;
+  }
+
+  #look(): void {
     this.#pass(this.hero.away);
     this.hero.away = 0;
-    this.#nextRound = this.#played + GROWS;
     this.#score = contextOf(this.#player).totals().fightScore;
     this.journal.look(this.#played / 60, this.#score);
   }

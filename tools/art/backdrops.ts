@@ -135,8 +135,8 @@ const gate: Picture = {
   body: [
     sky(404, [0, '#2b2f6b'], [0.55, '#6b62b8'], [1, '#d394c4']),
     sprinkle(16, { x: 0, y: 10, w: WIDTH, h: 190 }, '#fff'),
-    radial(592, 56, 100, 100, glow('#fff3c6', 'aa')),
-    '<circle cx="592" cy="56" r="27" fill="#fff3c6"/>',
+    radial(640, 56, 100, 100, glow('#fff3c6', 'aa')),
+    '<circle cx="640" cy="56" r="27" fill="#fff3c6"/>',
     fillBox(box(WIDTH, 170, 0, 0, 226), ['#5a60ab', '#474d95']),
     merlons(-8, 208, 766, 12, '#5a60ab'),
     tower(42),
@@ -187,9 +187,9 @@ const dusk: Picture = {
 /** Above the clouds, for a figure under an arch of medallions. Its feet stand 470 units down. */
 const heaven: Picture = {
   width: WIDTH,
-  height: 900,
+  height: 660,
   density,
-  slice: endless(900),
+  slice: endless(660),
   body: [
     sky(660, [0, '#3f7fdc'], [0.45, '#7cc0fb'], [0.8, '#d9efff'], [1, '#fff3d2']),
     beams(375, 356, 620, 14, [
@@ -203,10 +203,10 @@ const heaven: Picture = {
     cloud(430, 510, 2.7, 0.95),
     shaded(
       [
-        { at: 0.3, color: '#fff' },
-        { at: 1, color: '#a9d3f8' },
+        { at: 0, color: '#fff' },
+        { at: 1, color: '#b4d9f9' },
       ],
-      fill => rect(0, 559, WIDTH, 341, fill),
+      fill => rect(0, 559, WIDTH, 101, fill),
     ),
   ].join(''),
 };
@@ -270,6 +270,12 @@ const burst: Picture = {
       { at: 0.72, color: '#5a4bd000' },
     ]),
     radial(375, 478, 420, 420, glow('#ffb347', '99')),
+    // Gold would be lost before it without so bright a middle.
+    radial(375, 478, 210, 210, [
+      { at: 0, color: '#fffdf0f2' },
+      { at: 0.5, color: '#fff6d0b3' },
+      { at: 1, color: '#ffe9a800' },
+    ]),
   ].join(''),
 };
 
@@ -289,17 +295,14 @@ const wall: Picture = {
   ].join(''),
 };
 
-/** For strips of scenery: only the castle itself, and no more than the first clouds. */
+/** Only the castle itself, for strips of scenery. */
 const gateFront: Picture = { ...gate, height: 608, slice: undefined };
-
-const heavenFront: Picture = { ...heaven, height: 660, slice: undefined };
 
 export const backdrops: Record<string, Picture> = {
   gate,
   gate_front: gateFront,
   dusk,
   heaven,
-  heaven_front: heavenFront,
   hills,
   stars,
   burst,

@@ -11,22 +11,27 @@ import { fillBox, path, stroke } from './shapes';
 const skin = '#ffc83d';
 const skinDark = '#f59f00';
 
+/** The elements of an icon, on 32 by 32 units. */
+function drawingOf(name: string): string {
+  const icon = emoji.find(name);
+  if (!icon) throw new Error(`No emoji "${name}"`);
+  return icon.body;
+}
+
 /**
  * People of the icon set hold things of their own, which a rig must be able to swing: `without` takes away the
  * elements with these numbers, `colors` gives other clothes.
  */
 function person(name: string, without: number[] = [], colors: Record<string, string> = {}): Picture {
-  const icon = emoji.find(name);
-  if (!icon) throw new Error(`No emoji "${name}"`);
   let count = 0;
-  let body = icon.body.replace(/<(path|circle|ellipse|rect)\b[^>]*\/>/g, element =>
+  let body = drawingOf(name).replace(/<(path|circle|ellipse|rect)\b[^>]*\/>/g, element =>
     without.includes(count++) ? '' : element,
   );
   for (const [from, to] of Object.entries(colors)) body = body.replaceAll(from, to);
   return {
     width: 144,
     height: 144,
-    body: `<svg width="144" height="144" viewBox="0 0 ${icon.side} ${icon.side}">${body}</svg>`,
+    body: `<svg width="144" height="144" viewBox="0 0 32 32">${body}</svg>`,
   };
 }
 
@@ -221,26 +226,21 @@ const shovel: Picture = {
   ].join(''),
 };
 
-/** Of a great monster, with an edge that sets it off from any ground. */
-function great(name: string, [behind, details] = ['', '']): Picture {
-  const icon = emoji.find(name);
-  if (!icon) throw new Error(`No emoji "${name}"`);
-  const body = `${behind}${icon.body}`;
-  const edge = icon.side / 32;
-  const side = icon.side + 2 * edge;
+/** A great monster, drawn on 32 by 32 units, with an edge that sets it off from any ground. */
+function great(body: string, details = ''): Picture {
   return {
     width: 153,
     height: 153,
     density: 2.5,
     body: [
-      `<svg width="153" height="153" viewBox="${-edge} ${-edge} ${side} ${side}">`,
-      `<g stroke="#3f2438" stroke-width="${edge}" stroke-linejoin="round">${body}</g>${body}${details}</svg>`,
+      '<svg width="153" height="153" viewBox="-1 -1 34 34">',
+      `<g stroke="#3f2438" stroke-width="1" stroke-linejoin="round">${body}</g>${body}${details}</svg>`,
     ].join(''),
   };
 }
 
-/** The dragon has wings, scales and an angry eye. */
-const dragon = [
+/** The icon has neither wings nor scales, and looks friendly. */
+const dragon = great(
   [
     path(
       'M15.5 18C15.6 11 19 4.5 25.6 .8C25 4 26.3 5.7 29.3 6.2C28 8.7 28.8 10.5 31.6 11.6C29.2 12.9 28.4 14.8 29 17.6C24 16 19 16.8 17 20Z',
@@ -249,6 +249,7 @@ const dragon = [
     path('M16.6 17.4C17.6 11.6 20.4 6.2 25 2.6C24 7.5 21.6 13 18 17.6Z', '#ff4fae'),
     path('M19 16.8C21.5 13 24.6 9.6 28.2 7.2C26.6 10.8 24 14.2 20.6 16.6Z', '#ff4fae'),
     path('M21.8 16.4C24.2 14.2 27 12.6 30 11.8C28 13.9 25.6 15.6 23 16.6Z', '#ff4fae'),
+    drawingOf('dragon'),
   ].join(''),
   [
     stroke(
@@ -267,7 +268,23 @@ const dragon = [
     path('M8.7 8.1L12.3 6.3L12.6 7.3L9 8.8Z', '#006b3a'),
     path('M3.2 29.9l.5 -1l.6 1ZM4.5 30l.5 -1l.6 1Z', '#fff'),
   ].join(''),
-] as [string, string];
+);
+
+/** The icon is only a head. */
+const unicorn = great(
+  [
+    path('M26.5 16.5Q31.6 16.2 31.2 21.5Q31 25.4 28.6 27.6Q29 23 26.4 20.5Z', '#ff6dc6'),
+    path('M26 17.2Q29.8 18 29.2 22.6Q28.8 25.6 26.8 27.2Q27.4 22.8 25 20.6Z', '#5092ff'),
+    path('M12 22H15.6V31H12ZM21 22H24V31H21Z', '#c9a6e6'),
+    path('M12 29.4H15.6V31H12ZM21 29.4H24V31H21Z', '#6a4a9c'),
+    `<g transform="scale(.6)" stroke-width="1.67">${drawingOf('unicorn')}</g>`,
+    path(
+      'M6.3 17.4Q7.6 15 12 15.4Q17 17 22 15Q27.6 14.6 28 19.6Q28 22.6 27.4 25V31H23.8V25.6Q18 27 12.2 25.2V31H8.6V24Q6.4 21.4 6.3 17.4Z',
+      '#efd5ff',
+    ),
+    path('M8.6 29.4H12.2V31H8.6ZM23.8 29.4H27.4V31H23.8Z', '#8d65c5'),
+  ].join(''),
+);
 
 const greatOnes = [
   'angry-face-with-horns',
@@ -284,7 +301,6 @@ const greatOnes = [
   'spider',
   'squid',
   't-rex',
-  'unicorn',
 ];
 
 const noStaff = { man: [15, 16, 17, 18, 19], woman: [17, 18, 19, 20, 21] };
@@ -330,8 +346,9 @@ const pieces: [string, Picture][] = [
   ...ranks('ring', ring, [...metals, ...heavenly]),
   ...ranks('spark', spark, [...metals, ...heavenly]),
   ...ranks('ball', ball),
-  ...greatOnes.map((name): [string, Picture] => [`great_${name}`, great(name)]),
-  ['great_dragon', great('dragon', dragon)],
+  ...greatOnes.map((name): [string, Picture] => [`great_${name}`, great(drawingOf(name))]),
+  ['great_dragon', dragon],
+  ['great_unicorn', unicorn],
 ];
 
 export const modelParts: ReadonlyMap<string, Picture> = new Map(

@@ -1,6 +1,6 @@
 import { OUTLINE, outlined, shadow, stands } from './buildings';
 import { box } from './forms';
-import { emojiAt } from './icon-sets';
+import { emoji, emojiAt } from './icon-sets';
 import type { Picture } from './picture';
 import { fillBox, path, radial, shaded, sprinkle, stroke } from './shapes';
 
@@ -256,7 +256,39 @@ const jetty = stands(
   ].join(''),
 );
 
+/** A carp in colours of its own: body, gill, and what is patterned on it. */
+function koi(body: string, gill: string, pattern: string): Picture {
+  const { body: fish } = emoji.find('fish')!;
+  const colored = fish.replaceAll('#00a6ed', body).replaceAll('#0074ba', gill);
+  return {
+    width: 72,
+    height: 72,
+    body: `<svg width="72" height="72" viewBox="0 0 32 32">${colored}${pattern}</svg>`,
+  };
+}
+
+const scales = (color: string) =>
+  stroke(
+    'M16 16.5q1 1.2 2 0M16 20q1 1.2 2 0M16 23.5q1 1.2 2 0M13.5 26q1 1.1 2 0M19 18.2q.8 1 1.6 0M19 21.8q.8 1 1.6 0',
+    color,
+    0.7,
+  );
+
 export const pondArt: Record<string, Picture> = {
+  koi_small: koi('#ff9a3d', '#d9641e', scales('#d9641e')),
+  koi_white: koi(
+    '#fff3e6',
+    '#e08a6a',
+    path(
+      'M8 13.2Q12 10.6 15.4 12.4Q16 15.6 12.6 16Q9.6 15.6 8 13.2ZM16.6 18.6Q20.6 17.4 20.6 21.4Q18.6 25.6 15.8 23Q14.8 20 16.6 18.6ZM25.8 14.6Q26.4 11.8 28.8 11.6V15.2Q27 16.6 25.8 14.6Z',
+      '#f4523b',
+    ),
+  ),
+  koi_gold: koi(
+    '#ffd034',
+    '#c98208',
+    scales('#c98208') + path('M6 15.4Q8.4 12.8 12 12.6Q9.4 14 7.6 16.8Z', '#fff6c2'),
+  ),
   pond,
   rod,
   float,

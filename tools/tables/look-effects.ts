@@ -10,6 +10,8 @@ export interface LookEffect {
   text: string;
   values: number[];
   growth: number;
+  /** Attributes that the values raise. */
+  attr?: number[];
 }
 
 /** An effect at each of its levels: for the screens a skill, for fights a buff, both with the same id. */
@@ -48,7 +50,7 @@ export const effectBuffs = (effects: readonly EffectLevels[]): SkillBuffRow[] =>
       text: effect.text,
       numType: [1],
       icon: effect.icon,
-      attr: [],
+      attr: effect.attr ?? [],
       addAttr: valuesAt(effect, level),
       sustainTime: -1,
       specialEffects: '',

@@ -1,17 +1,26 @@
 import type { WorldLevelRow } from '#state/tables/sys-world-level';
 import type { Formulas } from './formulas';
+import { levels, minutesTo } from './growth';
 
-/** How far a player of average zeal has come by a day of the server. */
+/** Minutes that a keen player plays each day. */
+const A_DAY = 60;
+/** Levels that a player of average zeal is behind him. */
+const BEHIND = 17;
+
 function worldLevel(day: number): number {
-  return Math.round(10 * day ** 0.55);
+  const keen = levels().findLast(level => minutesTo(level) <= day * A_DAY) ?? 1;
+  return keen - BEHIND;
 }
 
-/** Levels off the world level, and what they change: those behind catch up, those ahead are held back. */
+/**
+ * Levels off the world level, and what they change: those behind catch up, and those are held back who are ahead even of
+ * keen players.
+ */
 const bands: { difference: [number, number]; effect: number; attrEffect: number }[] = [
   { difference: [-1000, -20], effect: 50, attrEffect: 10 },
   { difference: [-20, -10], effect: 20, attrEffect: 5 },
-  { difference: [-10, 10], effect: 0, attrEffect: 0 },
-  { difference: [10, 1000], effect: -30, attrEffect: 0 },
+  { difference: [-10, 25], effect: 0, attrEffect: 0 },
+  { difference: [25, 1000], effect: -30, attrEffect: 0 },
 ];
 
 function wordLevelRef(): WorldLevelRow[] {

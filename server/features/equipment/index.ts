@@ -152,16 +152,22 @@ export function unwanted(player: Player, equips: readonly EquipRecord[]): EquipR
     });
 }
 
-/** The best piece of each part, where it surpasses the worn one. */
+/** The best piece of each part, where it surpasses all that the player has for it. */
 export function improvements(player: Player, equips: readonly EquipRecord[]): EquipRecord[] {
   const worth = worthFor(player);
   const best = new Map<number, EquipRecord>();
-  for (const equip of equips) {
-    const part = rowOf(equip).type;
-    const rival = best.get(part) ?? wornOn(player, part);
-    if (!rival || worth(equip) > worth(rival)) best.set(part, equip);
+  const others = player.equips.filter(equip => !equips.includes(equip));
+  for (const equip of [...others, ...equips]) {
+    const rival = best.get(rowOf(equip).type);
+    if (!rival || worth(equip) > worth(rival)) best.set(rowOf(equip).type, equip);
   }
-  return [...best.values()];
+  return equips.filter(equip => best.get(rowOf(equip).type) === equip);
+}
+
+/** Of many pieces that came together the player decides about improvements only. */
+export function keepBest(player: Player, equips: readonly EquipRecord[]) {
+  const kept = improvements(player, equips);
+  return { kept, rewards: sell(player, new Set(equips.filter(equip => !kept.includes(equip)))) };
 }
 
 /** Levels after which townsfolk wear a better quality. */

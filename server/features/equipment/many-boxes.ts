@@ -5,7 +5,7 @@ import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { dayNumber } from '#startup/game-calendar';
 import { ItemIdStatic } from '#state/public-def/items';
-import { boxOf, improvements, openBoxes, sell } from './index';
+import { boxOf, keepBest, openBoxes } from './index';
 
 interface LuckyBags {
   /** Days since 1970, on which so many came. */
@@ -34,12 +34,10 @@ const AWAY_MOST = 500;
 /** `type` of a request that opens a lucky bag. */
 const LUCKY_BAG = 2;
 
-/** Keeps what is better than the worn pieces, and sells the rest. */
 function openMany(player: Player, amount: number, context: Context) {
   const { equips, newAmount, rewards } = openBoxes(player, amount, context);
-  const kept = improvements(player, equips);
-  const sold = new Set(equips.filter(equip => !kept.includes(equip)));
-  return { amount, newAmount, equips: kept, rewards: [...rewards, ...sell(player, sold)] };
+  const best = keepBest(player, equips);
+  return { amount, newAmount, equips: best.kept, rewards: [...rewards, ...best.rewards] };
 }
 
 function tierFor(player: Player): LuckyBags['tier'] {
@@ -57,6 +55,9 @@ function openLuckyBag(player: Player, context: Context) {
   return reply;
 }
 
+const countToday = ({ luckyBags }: Player, now: number): number =>
+  luckyBags.day === dayNumber(now) ? luckyBags.count : 0;
+
 /** Boxes that open many at a time: those of the time away, and lucky bags. */
 export default {
   begin(player, { now }) {
@@ -64,9 +65,11 @@ export default {
     player.awaySeconds = player.leftTime ? now - Math.floor(player.leftTime / 1000) : 0;
   },
   services: [
-    serve('connector.equipHandler.boxMultiInfo', ({ awaySeconds, luckyBags }) => ({
-      offlineSec: awaySeconds,
-      luckyOpened: luckyBags.opened,
+    serve('connector.equipHandler.boxMultiInfo', (player, _, { now }) => ({
+      offlineSec: player.awaySeconds,
+      luckyOpened: player.luckyBags.opened,
+      luckDtSt: player.luckyBags.since,
+      luckCount: countToday(player, now),
     })),
     serve('connector.equipHandler.openBoxMulti', (player, { type }, context) => {
       if (type === LUCKY_BAG) return openLuckyBag(player, context);
@@ -78,13 +81,18 @@ export default {
     serve('connector.equipHandler.boxLuckReset', (player, _, { now }) => {
       const { luckyTime, luckyinterval, luckyMax } = tables.equipConfigRef;
       const { luckyNum } = boxOf(player);
-      const { day, count, since } = player.luckyBags;
-      const today = dayNumber(now);
-      const before = day === today ? count : 0;
+      const { since } = player.luckyBags;
+      const before = countToday(player, now);
       if (luckyNum < 0 || held(player, ItemIdBox) < luckyNum) refuse('too few boxes');
       if (before >= luckyMax) refuse('no more today');
       if (now - since < luckyTime + (before > 0 ? luckyinterval : 0)) refuse('too soon');
-      player.luckyBags = { day: today, count: before + 1, since: now, opened: 0, tier: tierFor(player) };
+      player.luckyBags = {
+        day: dayNumber(now),
+        count: before + 1,
+        since: now,
+        opened: 0,
+        tier: tierFor(player),
+      };
       return { luckDtSt: now, luckOnline: 0, luckCount: before + 1 };
     }),
   ],

@@ -54,6 +54,11 @@ test('coins are for friends, and each can be sent and collected once a day', () 
     collect(bob, idOf(ann)),
   ]).toEqual([0, 10, 0]);
   expect(send(ann, idOf(bob))).toBeGreaterThan(0);
+  // Old friends have not been there for days.
+  const { list = [] } = ann.ask('area.friendHandler.getFriends', { startPos: 1, endPos: 100 });
+  const away = list.map(({ offlineDt = 0 }) => offlineDt);
+  expect([list[0]!.showInfo?.id, away]).toEqual([idOf(bob), [0, ...away.slice(1).sort((a, b) => b - a)]]);
+  expect(away.length).toBeGreaterThan(1);
   game.clock.advance(86_400_000);
   ann = new Friend(game, 'ann');
   bob = new Friend(game, 'bob');

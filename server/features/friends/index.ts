@@ -150,7 +150,8 @@ export default {
   services: [
     serve('area.friendHandler.getFriends', (player, { startPos, endPos }, context) => {
       const { sent, waiting } = coinsOf(player, context);
-      const friends = playersOf(context, player.friends);
+      const lastHere = (friend: Player) => (context.isHere(friend) ? Number.MAX_VALUE : friend.leftTime);
+      const friends = playersOf(context, player.friends).sort((a, b) => lastHere(b) - lastHere(a));
       return {
         ...listed(context, player, page(friends, startPos, endPos)),
         total: friends.length,

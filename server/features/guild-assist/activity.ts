@@ -61,7 +61,7 @@ function turnDay(world: World, guild: Guild): void {
   guild.activity = { day: today, points: {} };
 }
 
-export function activityToday(world: World, guild: Guild): number {
+function activityToday(world: World, guild: Guild): number {
   turnDay(world, guild);
   return sum(pointsOn(world, guild, dayNumber(world.now)));
 }

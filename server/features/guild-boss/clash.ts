@@ -3,7 +3,7 @@ import type { BoxEvent, ClashFighter, ClashInfo } from '#messages/records/guild-
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { type Guild, memberOf } from '#server/features/guild/guilds';
-import { fighterOf } from '#server/fight-records';
+import { fighterOf, powerOf } from '#server/fight-records';
 import type { Cost } from '#server/items';
 import { sendMail } from '#server/people/mail';
 import { livesThere } from '#server/people/townsfolk';
@@ -96,11 +96,12 @@ export function infoFor(world: World, guild: Guild, player: Player): ClashInfo {
   };
 }
 
-/** The stronger hero deals more, and stands longer against the boss; his score counts by its root. */
+/** The stronger hero deals more, and stands longer against the boss; his strength counts by its root. */
 function fighterIn({ players }: World, id: number, day: number): ClashFighter {
   const player = players.find(id)!;
-  const { name, role_type: roleType, skins, skills } = fighterOf(id, contextOf(player))!;
-  const power = Math.sqrt(contextOf(player).totals().fightScore);
+  const hero = fighterOf(id, contextOf(player))!;
+  const { name, role_type: roleType, skins, skills } = hero;
+  const power = Math.sqrt(powerOf(hero));
   return {
     uid: id,
     name,

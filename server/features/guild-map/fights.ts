@@ -1,7 +1,7 @@
 import { factorOf } from '#features/guild-map/effects';
 import { Tactic, TechEffect } from '#features/guild-map/kinds';
 import type { World } from '#server/feature';
-import { strengthOf } from '#server/people/strength';
+import { strengthsOf } from '#server/people/strength';
 import { luckOf, type Random } from '#server/random';
 import { tables } from '#server/tables';
 import { allianceOf, type Clash, cityOf, militaryOf, type Realm, setMilitary, tacticIn } from './realm';
@@ -39,8 +39,7 @@ interface Fighter {
   gid: number;
 }
 
-const attackOf = (world: World, realm: Realm, { id, gid }: Fighter, at: number): number =>
-  strengthOf(world, id) *
+const attackFactor = (realm: Realm, gid: number, at: number): number =>
   techFactor(realm, gid, TechEffect.attack) ** 2 *
   (tacticIn(allianceOf(realm, gid), Tactic.courage, at) ? COURAGE ** 2 : 1);
 
@@ -54,9 +53,11 @@ export function clash(
 ): boolean {
   const [attacker, defender] = fighters;
   const came: Clash['came'] = [militaryOf(realm, attacker.id), militaryOf(realm, defender.id)];
-  const defence = strengthOf(world, defender.id) * techFactor(realm, defender.gid, TechEffect.defence) ** 2;
+  const [ours, theirs] = strengthsOf(world, [attacker.id, defender.id]);
+  const attack = ours! * attackFactor(realm, attacker.gid, at);
+  const defence = theirs! * techFactor(realm, defender.gid, TechEffect.defence) ** 2;
   const luck = luckOf('map clash', attacker.id, defender.id, at);
-  const left = meet(came, attackOf(world, realm, attacker, at) / Math.max(1, defence), luck);
+  const left = meet(came, attack / Math.max(1, defence), luck);
   setMilitary(realm, attacker.id, left[0]);
   setMilitary(realm, defender.id, left[1]);
   remember(realm, { cityId, dt: at, ids: [attacker.id, defender.id], came, left });

@@ -2,7 +2,7 @@ import { WarBuff } from '#features/guild-war/rows';
 import type { World } from '#server/feature';
 import type { Guild } from '#server/features/guild/guilds';
 import { beats } from '#server/fight-records';
-import { strengthOf } from '#server/people/strength';
+import { fightingStrengthOf } from '#server/people/strength';
 import { luckOf, type Random } from '#server/random';
 import { tables } from '#server/tables';
 import { WHOLE } from '#state/utils/number-texts';
@@ -41,7 +41,8 @@ export function fightRoads(world: World, guilds: readonly [Guild, Guild], at: nu
   const factors = guilds.map((guild, i) => factorsOf(world, guild, hurts[i]! > hurts[1 - i]!));
   return [0, 1, 2].map(road => {
     const lines = guilds.map(guild => [...campOf(world, guild).roads[road]!]) as Road['lines'];
-    const powerOf = (side: number, id: number) => strengthOf(world, id) * (factors[side]?.[road] ?? 1);
+    const powerOf = (side: number, id: number) =>
+      fightingStrengthOf(world, id) * (factors[side]?.[road] ?? 1);
     return fightRoad(lines, powerOf, luckOf('war fight', guilds[0].gid, at, road));
   });
 }

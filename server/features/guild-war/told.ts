@@ -46,7 +46,7 @@ export function detail(player: Player, context: Context) {
 export const areaName = ({ areas }: World, serverId: number): string | undefined =>
   areas.find(area => area.serverId === serverId)?.name;
 
-export const shownWith = (id: number, { players }: World): PlayerShow => {
+const shownWith = (id: number, { players }: World): PlayerShow => {
   const player = players.find(id)!;
   return { ...showOf(player), fightScore: String(contextOf(player).totals().fightScore) };
 };
@@ -100,7 +100,7 @@ export const membersOn = (road: number, ids: readonly number[], context: World) 
 // The fight
 
 /** As the player's guild sees it. */
-export function ownBattle(player: Player, context: Context) {
+function ownBattle(player: Player, context: Context) {
   const { guild, war } = enter(player, context);
   const battle = battleOf(war, guild);
   const side = battle?.guilds.indexOf(guild.gid) ?? 0;

@@ -57,7 +57,7 @@ function speak(world: World, guild: Guild): void {
 }
 
 /** The townsfolk of a guild talk among themselves, and only its members hear it. */
-export function startTalking(world: World, player: Player): void {
+function startTalking(world: World, player: Player): void {
   const guild = guildOf(world, player);
   if (!guild || guild.isTalking) return;
   guild.isTalking = true;

@@ -52,7 +52,7 @@ function bonusOf(player: Player, effect: ManorEffect, ofCard: PRIVILEGE_EFFECT):
   return 1 + percent / 100 + cardBonus(player, MANOR_CARD, ofCard) / WHOLE;
 }
 
-export const harvestBonus = (player: Player): number => bonusOf(player, ManorEffect.harvest, MANOR_RATE);
+const harvestBonus = (player: Player): number => bonusOf(player, ManorEffect.harvest, MANOR_RATE);
 
 export const growthTime = (player: Player, type: number): number =>
   Math.round(sys.getManorSeedTime(type) / bonusOf(player, ManorEffect.growth, MANOR_TIME_RATE));

@@ -57,8 +57,7 @@ export function weaknessOf({ practice: { weak } }: Player, now: number): { layer
 }
 
 /** Who stands for the halo. */
-export const guardOf = ({ master }: Place, { pid, isPaid }: Practising): number =>
-  isPaid && master ? master : pid;
+const guardOf = ({ master }: Place, { pid, isPaid }: Practising): number => (isPaid && master ? master : pid);
 
 /** A halo that has lost half of its health is worth three quarters. */
 const strengthLeft = ({ hp }: Practising): number => 0.5 + hp / 200;

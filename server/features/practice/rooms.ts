@@ -101,7 +101,7 @@ export function floorOf({ serverId }: Player, rid: number): Place {
 }
 
 /** Of a player, all that he shows. */
-export function decorationsOf({ practice: { fixed, decorations } }: Player): number[] {
+function decorationsOf({ practice: { fixed, decorations } }: Player): number[] {
   const standing = Object.entries(decorations).filter(([, { pos = 0 }]) => pos > 0);
   return [...fixed, ...standing.map(([id]) => Number(id))];
 }

@@ -105,8 +105,8 @@ const measured = (boss: FighterRecord) => ({
 });
 
 /** The damage to a boss: nobody is lucky there. */
-const hurtOf = (fightScore: number, { needed, health }: ReturnType<typeof measured>): number =>
-  Math.floor(health * Math.min(1, fightScore / needed));
+const hurtOf = (strength: number, { needed, health }: ReturnType<typeof measured>): number =>
+  Math.floor(health * Math.min(1, strength / needed));
 
 /** How often the keenest residents fight in a day; most of them once in a period. */
 const KEENEST = 20;
@@ -167,9 +167,9 @@ export default {
       const score = scoreFor(player, context);
       const row = bossOf(player, context, score.diff);
       const [hero, boss] = [fighterOf(player.id, context)!, bossFighter(row)];
-      const { fightScore } = context.totals();
-      const hurt = hurtOf(fightScore, measured(boss));
-      const isWon = fightScore >= measured(boss).needed;
+      const strength = powerOf(hero);
+      const hurt = hurtOf(strength, measured(boss));
+      const isWon = strength >= measured(boss).needed;
       const record: FightRecord = {
         leftFights: [hero],
         // Makes him strong enough to win.

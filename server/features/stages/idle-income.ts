@@ -2,6 +2,7 @@ import type { Income } from '#features/stages/main-line/rows';
 import type { ItemChange } from '#messages/records/item-change';
 import { contextOf } from '#server/context';
 import { bonusOn, type Context, type Feature, refuse, serve } from '#server/feature';
+import { keepBest } from '#server/features/equipment/index';
 import { type Cost, giveAll, pay } from '#server/items';
 import type { Player } from '#server/players';
 import { hasCard, privilege } from '#server/privilege-cards';
@@ -136,16 +137,21 @@ function passWhileAway(player: Player, context: Context): void {
   player.idle.alone = 0;
   const { fightScore } = context.totals();
   const won: Cost[] = [];
-  const equipDrops = [];
+  const equips = [];
   for (let i = 0; i < stages; i++) {
     if (player.mainLine.isDone || fightScore < stageOf(player).score) break;
-    const { rewards, equips } = passStage(player, context);
-    won.push(...rewards);
-    equipDrops.push(...equips);
+    const spoils = passStage(player, context);
+    won.push(...spoils.rewards);
+    equips.push(...spoils.equips);
   }
-  if (equipDrops.length === 0) return;
+  if (equips.length === 0) return;
+  const { kept: equipDrops, rewards } = keepBest(player, equips);
   const newStageId = player.info.stageId;
-  context.push('onStageOfflinePass', { newStageId, rewards: giveAll(player, won), equipDrops });
+  context.push('onStageOfflinePass', {
+    newStageId,
+    rewards: [...rewards, ...giveAll(player, won)],
+    equipDrops,
+  });
 }
 
 /** A video has been watched for a larger store, which holds until all is collected. */

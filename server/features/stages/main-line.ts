@@ -105,8 +105,9 @@ function spoilsOf(player: Player, kills: Record<number, number>, { random }: Con
     for (let left = opened[kind] ?? 0; left > 0; left--) equips.push(dropEquip(player, random, kind));
     delete opened[kind];
   }
-  const chance = (BOX * PLENTY) / (PLENTY + held(player, ItemIdBox));
-  const boxes = equips.filter(() => random.hits(chance)).length;
+  const before = held(player, ItemIdBox);
+  // Each one makes the next less likely: nobody gets all back who has emptied his bag first.
+  const boxes = equips.reduce(won => won + Number(random.hits((BOX * PLENTY) / (PLENTY + before + won))), 0);
   const items: Cost[] = [
     [ItemIdCoin, count * KILL.coins * level],
     [ItemIdExp, Math.floor(count * KILL.experience * level * worldLevelOf(player).experience)],

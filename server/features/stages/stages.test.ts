@@ -62,6 +62,10 @@ it('gives back no boxes without strikes that take time and monsters that fall', 
     return ask('connector.mainlineHandler.killMonster', { qualitys }).equips?.length ?? 0;
   };
   expect([fallen(0), fallen(1)]).toEqual([0, 140]);
+  // Nor all of them to who has emptied his bag before anything falls.
+  Object.assign(player.mainLine, { opened: { 2: 1000 } });
+  player.items[ItemIdStatic.ItemIdBox] = 0;
+  expect([fallen(1), player.items[ItemIdStatic.ItemIdBox]! < 500]).toEqual([1000, true]);
 });
 
 it('keeps no more idle income than the store holds, which friends, a video and a purchase enlarge', () => {

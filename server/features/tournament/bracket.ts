@@ -32,7 +32,7 @@ export const firstRound = (best: readonly number[]): Match[] =>
   SEATS.map(([a, b]) => match(best[a], best[b]));
 
 /** Sessions that win a match out of so many. */
-export const neededOf = (sessions: number): number => Math.ceil(sessions / 2);
+const neededOf = (sessions: number): number => Math.ceil(sessions / 2);
 
 const winsOf = ({ results }: Match, side: number): number => results.filter(each => each === side).length;
 

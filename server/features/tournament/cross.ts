@@ -37,6 +37,8 @@ interface CrossTournament {
   candidates: Candidate[];
   groups: Bracket[];
   finals: Bracket;
+  /** From which the finalists have come. The finals are on show until the next ones, whose groups are made long before. */
+  qualifying: Bracket[];
   /** By player: what he has guessed, by kind. */
   guesses: Record<number, Partial<Record<CrossOccPvPAssistType, number>>>;
   /** In the present final round, by player: whom he stands behind. */
@@ -48,7 +50,8 @@ interface CrossTournament {
 /** One for all areas that meet, kept under the first of them. The first who asks sets its clock. */
 const tournaments = shared('tournament across servers', (world, { serverId }): CrossTournament => {
   start(world, serverId);
-  return { day: 0, candidates: [], groups: [], finals: [], guesses: {}, supports: {}, champion: 0 };
+  const brackets = { groups: [], finals: [], qualifying: [] };
+  return { day: 0, candidates: [], ...brackets, guesses: {}, supports: {}, champion: 0 };
 });
 
 const keyOf = (world: World, place: { serverId: number }): number => Math.min(...areasAround(world, place));
@@ -109,7 +112,7 @@ export function scoreOf(
 }
 
 /** The best first: by the victories of their players, then by what those are worth. */
-export function serverPlaces(tournament: CrossTournament): number[] {
+function serverPlaces(tournament: CrossTournament): number[] {
   const { candidates } = tournament;
   const sums = new Map<number, { wins: number; power: number }>();
   for (const { id, serverId, power } of candidates) {
@@ -228,8 +231,10 @@ function steps(day: number): Step[] {
         at: startTime,
         run(world, serverId) {
           const tournament = at(world, serverId);
-          const best = tournament.groups.map(group => winnerOf(group.at(-1)![0]!));
-          if (round === 1) Object.assign(tournament, { finals: [firstRound(best)], champion: 0 });
+          const { groups } = tournament;
+          const best = groups.map(group => winnerOf(group.at(-1)![0]!));
+          if (round === 1)
+            Object.assign(tournament, { finals: [firstRound(best)], qualifying: groups, champion: 0 });
           else tournament.finals.push(nextRound(tournament.finals.at(-1)!));
           tournament.supports = {};
           if (round === 1) tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_START, round);

@@ -238,7 +238,7 @@ function crossFinals(
   context: Context,
 ): ReplyOf<'cross.crossOccupationHandler.getCrossOccPvPFinalsInfo'> {
   const tournament = crossOf(context, player);
-  const { groups, finals, supports, champion } = tournament;
+  const { qualifying: groups, finals, supports, champion } = tournament;
   const told = { groups, finals: toldOf(finals, champion) };
   const round = finals.length;
   const match = finalMatch(tournament);

@@ -13,8 +13,8 @@ import type { World } from '#server/feature';
 import { beats } from '#server/fight-records';
 import { sayIn } from '#server/people/chat';
 import { sendMail } from '#server/people/mail';
-import { findResident, residentsOf } from '#server/people/residents';
-import { fightingStrengthOf } from '#server/people/strength';
+import { residentsOf } from '#server/people/residents';
+import { strengthsOf } from '#server/people/strength';
 import { openingLevel } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import { shared } from '#server/shared';
@@ -142,18 +142,13 @@ function pair(contest: Contest, { random }: World): void {
   ]);
 }
 
-/** Between residents their scores are enough; whoever meets a player is made, with all that he brings along. */
-function powersOf(sides: readonly Entrant[], world: World): number[] {
-  const isWatched = sides.some(({ id }) => !findResident(world, id));
-  return sides.map(({ id, power }) => (isWatched ? fightingStrengthOf(world, id) : power));
-}
-
 /** Who has nobody to fight wins. */
 function fightPairs({ entrants, pairs }: Contest, world: World): void {
   const byId = new Map(entrants.map(entrant => [entrant.id, entrant]));
   for (const [first, second] of pairs) {
     const sides = [first, second].flatMap(id => byId.get(id) ?? []);
-    const [own = 0, other = 0] = powersOf(sides, world);
+    const ids = sides.map(({ id }) => id);
+    const [own = 0, other = 0] = strengthsOf(world, ids);
     const hasWon = sides.length < 2 || beats(own, other, world.random);
     for (const [i, entrant] of sides.entries()) {
       entrant.lastScore = entrant.score;

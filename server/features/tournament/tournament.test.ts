@@ -133,8 +133,12 @@ it('an evening across servers: guesses, groups, finals, and who was right', () =
     unlockAll(friend.player);
     friend.ask(`${CROSS}.assistCrossOccPvPFinalsInfo`, { assistType: 2, option: serverId! });
   }
-  passTo(day + 9 * HOUR + 301);
   const info = () => ann.ask(`${CROSS}.getCrossOccPvPFinalsInfo`, {});
+  const wins = () => info().playerList!.map(({ winCount, winScore }) => [winCount, winScore]);
+  const before = wins();
+  passTo(day + 9 * HOUR + 200);
+  expect(wins(), 'fights of the new groups are nothing to the last finals').toEqual(before);
+  passTo(day + 9 * HOUR + 301);
   expect([info().playerList!.length, info().winnerId ?? 0]).toEqual([8, 0]);
   const support = (option: number) => ann.ask(`${CROSS}.assistCrossOccPvPFinalsWatchInfo`, { option });
   expect(

@@ -31,6 +31,8 @@ declare module '#server/players' {
       left: Record<number, number>;
       /** What he has yet to be rewarded for. */
       claims: Claim[];
+      /** The boss that he was at last, while he was there. */
+      hasFallen?: boolean;
       /** The last reward, for who asks again as its answer was lost. */
       won?: Reward;
       /** Of which his counts are. */
@@ -87,6 +89,7 @@ function fall(world: World, boss: Boss, killer: Fighter): void {
     const player = world.players.find(fighter.id)!;
     const rank = fighter.totalDamage > 0 ? i + 1 : 0;
     player.wildBoss!.claims.push({ bossId: boss.id, rank, isKiller: fighter === killer });
+    player.wildBoss!.hasFallen = true;
   }
   lieDown(boss, world.now);
 }

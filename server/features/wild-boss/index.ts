@@ -43,10 +43,8 @@ const recordOf = (player: Player): NonNullable<Player['wildBoss']> =>
 
 /** Where he fights; refuses who is at no boss, or whose boss has fallen. */
 function here(player: Player, context: Context): { boss: Boss; own: Fighter } {
-  const place = placeOf(context, player);
-  if (place) return place;
-  const hasFallen = recordOf(player).claims.length > 0;
-  return refuse('at no boss', hasFallen ? BossFault.fallen : undefined);
+  const { hasFallen } = recordOf(player);
+  return placeOf(context, player) ?? refuse('at no boss', hasFallen ? BossFault.fallen : undefined);
 }
 
 const roomOf = (context: Context, boss: Boss) => ({
@@ -70,7 +68,9 @@ function goIn(player: Player, id: number, context: Context) {
   if (count >= row.upperLimit) refuse('no room', BossFault.full);
   if (!isVisited(boss)) gather(context, boss);
   enter(context, boss, player.id);
-  delete recordOf(player).won;
+  const record = recordOf(player);
+  delete record.won;
+  delete record.hasFallen;
   watch(context, boss);
   return roomOf(context, boss);
 }

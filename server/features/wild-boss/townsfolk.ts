@@ -70,7 +70,7 @@ export function gather(world: World, boss: Boss): void {
 }
 
 /** The last player has gone: the others go on unseen, as fast as it has been going. */
-export function disperse({ now }: World, boss: Boss): void {
+function disperse({ now }: World, boss: Boss): void {
   const share = 1 - boss.life / rowOf(boss).life;
   const pace = boss.fallsAt - boss.since;
   boss.since = Math.round(now - share * pace);

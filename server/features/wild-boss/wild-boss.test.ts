@@ -136,6 +136,10 @@ it('rewards each of its fighters once when it falls, as long as he has counts le
   Object.assign(own(bob), { totalDamage: 5 });
   hit(ann);
   expect([boss().fighters, enter(ann).errorCode, hit(ann).errorCode]).toEqual([[], 710, 710]);
+  // The next one has not fallen, though he has yet to claim what this one brings.
+  enter(ann, 103);
+  quit(ann);
+  expect(hit(ann).errorCode).toBe(500);
   const { consumeItems = [], firstRewards = [], rankRewards = [], killRewards = [], rank } = claim(ann);
   expect([rank, consumeItems.map(({ itemId, newAmount }) => [itemId, newAmount])]).toEqual([
     1,

@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, test } from 'vitest';
+import { ScreenLayer } from '#engine/field/camera';
 import { game } from '#engine/game';
 import type { Node } from '#engine/node';
 import type { RefTarget } from '#engine/refs';
+import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import { put } from '#state/testing/stage';
 import { arrived, builtNode, frames, seconds } from '#tests/ui-scene';
@@ -91,6 +93,17 @@ test('a blow shows what it was by colour: the loss of the own hero, and the help
   expect(tips.map(texts)).toEqual(tips.map(() => ['-5']));
   const colors = tips.map(tip => tip.getComponent(HpTips)!.num.color);
   expect([colors[0] === colors[1], new Set(colors).size]).toEqual([true, 3]);
+});
+
+test('numbers over a unit at the edge of the screen can be read', async () => {
+  const { field, hero } = await watchedBout();
+  field.effectNode.addComponent(ScreenLayer);
+  const before = field.effectNode.children.length;
+  hero.node.worldPosition = field.mapCamera.screenToWorld({ x: 20, y: screen.visibleHeight / 2 });
+  hero.floatNum(123_456);
+  await frames(3);
+  const [tip] = field.effectNode.children.slice(before);
+  expect(Math.round(tip!.x + screen.visibleWidth / 2)).toBe(120);
 });
 
 test('a monster shows its health as soon as it is hurt', async () => {

@@ -3,6 +3,7 @@ import { FIELD_UNIT } from '#engine/field/projection';
 import { ModelView } from '#engine/motion/model';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
+import { screen } from '#engine/screen';
 import { type Vec2, type Vec3, vec3 } from '#engine/vec3';
 import type { Buff } from '../buffs/buff';
 import type { BuffData } from '../buffs/buff-data';
@@ -37,6 +38,8 @@ import { AnimationName, CampType, StatusType } from './unit-kinds';
 /** From a unit's head: where words and healing float, and how far numbers stand beside each other. */
 const OVERHEAD: Vec2 = { x: 0, y: 30 };
 const LEAN = 36;
+/** What a number with its word needs on each side to be read at the edge of the screen. */
+const ROOM = 120;
 
 /** What is noted on single units. */
 interface UnitNotes {
@@ -611,7 +614,13 @@ export class CObject extends FightUnit {
       if (this.node.ending || !ff.valid) return;
       const { x, y } = ff.mapCamera.worldToNode(this.shownPosition, ff.effectNode);
       const from = placeOf();
-      tip.setPosition(x, y + this.height + from.y, 0);
+      const edge = screen.visibleWidth / 2;
+      const isSeen = Math.abs(x) < edge;
+      tip.setPosition(
+        isSeen ? Math.max(ROOM - edge, Math.min(x, edge - ROOM)) : x,
+        y + this.height + from.y,
+        0,
+      );
       tip.getComponent(HpTips)?.lean(from.x);
     };
     hpTipsCache.showTips(ff.effectNode, place, icon, num, ff.timeScale, value);

@@ -117,6 +117,14 @@ test('a list that fits its view can be pulled at its end, for the next page', ()
   expect([rest(view), took()]).toEqual([0, 'scroll-to-bottom']);
 });
 
+test('few rows stand in the middle when asked, until there are too many', () => {
+  const view = list(2, { centred: true });
+  expect([view.content.y, list(2).content.y]).toEqual([50, 100]);
+  addRows(view, 18);
+  game.step(0);
+  expect([view.content.y, view.maxOffset.y]).toEqual([100, 800]);
+});
+
 test('code scrolls to edges, offsets and shares of the way, at once or over a time', () => {
   const view = list(20);
   const cases: [scroll: (seconds: number) => void, offset: number][] = [

@@ -12,6 +12,7 @@ import { ItemCell } from '#ui/kit/item-cell';
 import { Plaque } from '#ui/kit/plaque';
 import { showRows } from '#ui/kit/row-list';
 import { Stars } from '#ui/kit/stars';
+import { Stone } from '#ui/kit/stone';
 import { LookItem } from './look-item';
 import type { Look, LookKind, LookSkill, LooksOwned } from './looks';
 import { NormalSkillItem } from './normal-skill-item';
@@ -22,6 +23,9 @@ const SCROLL_SECONDS = 0.1;
 export abstract class LookPage extends Component {
   /** Where the chosen look, or a hero who wears it, stands. */
   hero_node = ref(Node);
+  stone = ref(Stone);
+  /** In place of the stone, for what floats. */
+  altar = ref(Node);
   title = ref(Plaque);
   star_list = ref(Stars);
   skill = ref(ItemCell);
@@ -60,6 +64,9 @@ export abstract class LookPage extends Component {
   initView(index: number): void {
     this.select_idx = index;
     const owned = this.owned();
+    const { floats = false } = this.kind;
+    this.altar.active = floats;
+    for (const node of [this.stone.base.node, this.stone.light]) node.active = !floats;
     showRows(this.scr_view.content, this.item_prefab, this.kind.looks(), LookItem, (item, look, i) => {
       item.show(i, look, owned.levelOf(look.id) > 0, this.isRed(look));
       item.clickCallback = this.select;

@@ -79,6 +79,8 @@ export interface LookKind {
   gainOf(id: number, from: number, to: number): number;
   /** Shows the look in the holder, mostly on somebody who wears it. */
   draw(holder: Node, look: Look, wearer: ModelLook): void;
+  /** Nobody wears the looks that are shown. */
+  floats?: boolean;
   /** The look that an item unlocks. */
   lookOfItem(itemId: number): Look | undefined;
   /** Word on the button that raises a look. */

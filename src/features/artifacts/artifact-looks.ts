@@ -77,6 +77,7 @@ export const artifactLooks: LookKind = {
     (level > 0 ? sys().getAdvanceCfgByLv(id, level) : sys().getGodEquipCfg(id))?.consume,
   gainOf: (id, _, to) => sys().getAdvanceCfgByLv(id, to)?.ComatRef ?? 0,
   draw: (holder, { id }) => void drawFloating(holder, id),
+  floats: true,
 
   owned: () => artifactsOf(own().sGodEquipData),
   canRaise: id => own().getAdvGodEquipRed(id),

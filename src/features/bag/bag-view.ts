@@ -68,11 +68,6 @@ export class BagView extends HalfFullScreenView {
     overallEventTarget.emit('RED_HOMEVIEW_OTHER', { id: Functions.BAG, red: false });
   }
 
-  override hide(): void {
-    super.hide();
-    overallEventTarget.emit('UPDATE_HOMEVIEW_OTHER');
-  }
-
   setData(): void {
     const { sysFuncOpen } = sysData;
     this.scr ??= new XScrollView(this.scrollV);

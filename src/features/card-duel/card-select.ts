@@ -1,3 +1,4 @@
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { secondsLeftIn } from '#state/activities';
@@ -5,7 +6,7 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { openHelpWindow } from '#state/utils';
+import { loadUIRole, openHelpWindow } from '#state/utils';
 import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
 import { countDown } from '#ui/kit/count-down';
 import { viewManage } from '#ui/views/view-manage';
@@ -15,6 +16,14 @@ import { CardDiffcultyView } from './card-diffculty-view';
 export class CardSelect extends AggSubActivityView {
   panel = ref(CardDiffcultyView);
   timeTxt = ref(Label);
+  /** The player, at the table. */
+  hero = ref(Node);
+
+  override onLoad(): void {
+    super.onLoad();
+    const { roleType = 1, equipSkinSet } = playerData.role._roleData;
+    void loadUIRole(playerData.getNewModel(roleType, equipSkinSet), this.hero);
+  }
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);

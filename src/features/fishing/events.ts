@@ -7,7 +7,6 @@ declare module '#state/event-payloads' {
     FishingTeamPlayerFishing: [process: FishingProcess];
     /** He has pulled; without a fish he has caught nothing. */
     FishingTeamPlayerPullFishing: [process: FishingProcess, fishInfo: FishInfo | undefined];
-    FishingTeamEventTrigger: [event: { playerId?: number; eventId?: number }];
     /** A fish bites at somebody's line. */
     FishingTeamBait: [process: FishingProcess];
     /** The player's own fish comes nearer, in three steps from 0. */

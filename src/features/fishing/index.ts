@@ -45,7 +45,6 @@ export default feature({
     onFishingTeamEventTrigger(event) {
       playerData.fishingData.addLog({ event });
       void playerData.fishingData.reqFishingEvent();
-      overallEventTarget.emit('FishingTeamEventTrigger', event);
     },
   },
   dots: { [Functions.FISHING]: () => playerData.fishingData.redPoint.rpAll },

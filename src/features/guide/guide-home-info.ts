@@ -59,7 +59,14 @@ export class GuideHomeInfo extends HomeGuide {
     this.homeView = this.getComponent(HomeView);
     this.#info!.guanzi_node = this.node.getComponentInChildren(EquipView)?.boxButton ?? null;
     this.schedule(this.#watch, 1);
+    overallEventTarget.on('BackHome', this.#comeBack, this);
   }
+
+  /** In the next frame, unless another view is on its way: drops that wait come after the guide. */
+  #comeBack = (): void => {
+    this.#wasAway = true;
+    this.scheduleOnce(() => this.#watch());
+  };
 
   get #isFree(): boolean {
     const mask = guideMask();
@@ -95,8 +102,10 @@ export class GuideHomeInfo extends HomeGuide {
     return (this.homeView?._levelBattle as LevelBattle | null | undefined) ?? null;
   }
 
+  /** The player fights a boss, or is told that he has won. */
   get #isBossFight(): boolean {
-    return this.#driver?.isFight === true && this.#driver.ff.fType === FightType.boss;
+    const driver = this.#driver;
+    return driver?.isFight === true && (driver.ff.fType === FightType.boss || driver.bosses.isVictory);
   }
 
   /** Whoever comes back to the home screen is led on; beginners who rest are shown what there is to do. */

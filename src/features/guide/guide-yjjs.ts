@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
 import { ViewObject } from '#ui/views/view-object';
@@ -24,15 +25,19 @@ export class GuideYjjs extends Component {
     this.scheduleOnce(this.guide2001_1, MOMENT);
   }
 
-  guide2001_1 = (): void => this.#guide(1, this.rect_node, this.guide2001_2, { desId: 137, rectId: 3 });
+  guide2001_1 = (): void => {
+    const tapped = () => this.scheduleOnce(this.guide2001_2, MOMENT);
+    this.#guide(1, this.rect_node, tapped, { desId: 137, rectId: 3 });
+  };
 
   guide2001_2 = (): void => {
-    if (this.qhNode.activeInScene) this.#guide(2, this.qhNode, this.guide2001_3, { desId: 138 });
+    const tapped = () => this.#afterLevel(this.guide2001_3);
+    if (this.qhNode.activeInScene) this.#guide(2, this.qhNode, tapped, { desId: 138 });
   };
 
   guide2001_3 = (): void => {
     // Without experience for a second level the button would only tell where there is more.
-    if (canLevelUp()) this.#guide(3, this.qhNode, this.guide2001_4);
+    if (canLevelUp()) this.#guide(3, this.qhNode, () => this.#afterLevel(this.guide2001_4));
     else if (playerData.guideData[GuideType.UpLevel] === 3) {
       playerData.setGuideData(GuideType.UpLevel, 4);
       this.guide2001_4();
@@ -41,16 +46,20 @@ export class GuideYjjs extends Component {
 
   guide2001_4 = (): void => this.#guide(4, this.sjNode);
 
+  /** Only then is it known what experience is left. */
+  #afterLevel(next: () => void): void {
+    overallEventTarget.once('LevelUp', () => this.scheduleOnce(next, MOMENT), this);
+  }
+
   /** Each step is stored before the tap, so that whoever leaves meanwhile goes on with the next one. */
   #guide(
     step: number,
     place: Node,
-    next?: () => void,
+    tapped?: () => void,
     words: { desId?: number; rectId?: number } = {},
   ): void {
     if (playerData.guideData[GuideType.UpLevel] !== step) return;
     playerData.setGuideData(GuideType.UpLevel, step + 1);
-    const tapped = () => next && this.scheduleOnce(next, MOMENT);
     pointAt(place, { view: this.getComponent(ViewObject), ...words, tapped });
   }
 }

@@ -5,14 +5,15 @@ import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 
-/** The way to the map, from wherever it is asked for. `opened` runs once it is there. */
-export const openGuildMap = oneAtATime(async (opened: () => void = () => {}) => {
+/** The way to the map, from wherever it is asked for. `opened` runs once it is there, for the grounds of the guild. */
+export const openGuildMap = oneAtATime(async (opened?: () => void) => {
   const { guild } = playerData;
   guild.gvgInfo = (await gameApi.gvgApi.getGvgInfo()) ?? guild.gvgInfo;
   if (!guild.checkGvgOpen()) return;
   await new Promise<void>(done =>
     viewManage.shortLoad(DRD.viewObject.gvgMainView, view => {
-      opened();
+      opened?.();
+      view.isFromGrounds = !!opened;
       view.setEventCallback(event => {
         if (event === ViewEvent.close) void gameApi.gvgApi.closeGvgView();
       });

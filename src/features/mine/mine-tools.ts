@@ -49,8 +49,8 @@ export class MineTools extends Component {
       const button = this.btn_tools[i]!;
       const left = Math.max(0, homeConfigRef[ads] - playerData.cycle.getCysNum(counter));
       const video = { brings: homeConfigRef[award][1], left: `${left}/${homeConfigRef[ads]}` };
-      button.show(item, held(item), this.toolType === i);
-      button.showVideo(item === HammerId && held(item) > 0 ? undefined : video);
+      const needsNone = item === HammerId && held(item) > 0;
+      button.show(item, held(item), this.toolType === i, needsNone ? undefined : video);
     }
   }
 

@@ -20,28 +20,33 @@ export class ToolButton extends Component {
   addLb = ref(Label);
   adsLb = ref(Label);
   watch: () => Promise<void> | void = () => {};
-  #isChosen = false;
+  #scale = 1;
 
-  show(item: number, count: number, isChosen: boolean): void {
+  /** Without a video for now the tool takes the whole place. */
+  show(
+    item: number,
+    count: number,
+    isChosen: boolean,
+    video: { brings: number; left: string } | undefined,
+  ): void {
     setItemIcon(this.icon, item);
     this.nameLb.text = sysData.sysItem.getItemCfg(item)?.name ?? '';
     this.countLb.text = `x${changeNumToK(count, 0)}`;
     this.chosen.active = isChosen;
-    if (this.#isChosen === isChosen) return;
-    this.#isChosen = isChosen;
-    stopTweens(this.plate);
-    tween(this.plate)
-      .to(0.15, { scale: isChosen ? 1.12 : 1 }, 'quadOut')
-      .start();
+    this.video.active = !!video;
+    this.plate.y = video ? 36 : 4;
+    if (video) {
+      this.addLb.text = `${this.nameLb.text}X${video.brings}`;
+      this.adsLb.text = video.left;
+    }
+    this.#grow(isChosen ? (video ? 1.06 : 1.24) : 1);
   }
 
-  /** Nothing for now: the tool takes the whole place. */
-  showVideo(video: { brings: number; left: string } | undefined): void {
-    this.video.active = !!video;
-    this.plate.y = video ? 30 : 4;
-    if (!video) return;
-    this.addLb.text = `${this.nameLb.text}X${video.brings}`;
-    this.adsLb.text = video.left;
+  #grow(scale: number): void {
+    if (this.#scale === scale) return;
+    this.#scale = scale;
+    stopTweens(this.plate);
+    tween(this.plate).to(0.15, { scale }, 'quadOut').start();
   }
 
   onclickVideo(): Promise<void> | void {

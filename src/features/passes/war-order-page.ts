@@ -41,12 +41,6 @@ import { mayOpenItself, openPreview } from './reward-preview';
 import { rewardsOf } from './rewards';
 import { showTiers } from './tier-row';
 
-declare module '#state/event-payloads' {
-  interface EventPayloads {
-    ActivityWarOrderGetAward: [activityId: number];
-  }
-}
-
 /** The buttons of the tabs hand these over. */
 export const WarOrderTab = { NONE: 0, AWARD: 1, TASK: 2 } as const;
 type Tab = (typeof WarOrderTab)[keyof typeof WarOrderTab];
@@ -277,8 +271,7 @@ export class WarOrderPage extends TimedPage {
 
   /** All levels that the player has reached, or one box. */
   async getWarOrderAward(operType: number): Promise<void> {
-    if (await takeReward(this._actId, operType, 0))
-      overallEventTarget.emit('ActivityWarOrderGetAward', this._actId);
+    await takeReward(this._actId, operType, 0);
   }
 
   async warOrderTaskFinish(taskId: number): Promise<void> {

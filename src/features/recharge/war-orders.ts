@@ -5,7 +5,7 @@ import { boxesEarned, levelsReached, MOST_BOXES } from './war-order-rules';
 
 const levelsOf = (battleId: number) => sysData.sysActRechargeGift.battleAwardConfigs.get(battleId) ?? [];
 
-export const reachedLevel = (battleId: number, { exp }: Pick<WarOrderRecord, 'exp'>): number =>
+const reachedLevel = (battleId: number, { exp }: Pick<WarOrderRecord, 'exp'>): number =>
   levelsReached(levelsOf(battleId), exp);
 
 /** The highest level that was reached has something on the player's tiers. */

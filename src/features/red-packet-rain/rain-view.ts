@@ -124,7 +124,7 @@ export class ActivityRedPacketRainView extends TimedPage {
   };
 
   onclickJoinGame(): void {
-    const { row, isGaming, caught } = this.#current;
+    const { round, row, isGaming, caught } = this.#current;
     if (!row) viewManage.showTips('活动未开始');
     else if (isGaming && row.max <= caught) viewManage.showTips('本轮红包已达到上限');
     else if (isGaming) this.#play(row);

@@ -22,6 +22,8 @@ export class ShopView extends FullScreenView {
   gold = ref(QuantityItem);
   toggles = refs(Toggle);
   pages = refs(Node);
+  drawScene = ref(Node);
+  fashionScene = ref(Node);
   tab: number = 0;
 
   override onLoad(): void {
@@ -51,6 +53,8 @@ export class ShopView extends FullScreenView {
       page.active = tabs[i] === tab;
       this.toggles[i]!.checked = tabs[i] === tab;
     }
+    this.drawScene.active = tab === ShopTab.draws;
+    this.fashionScene.active = tab === ShopTab.fashion;
     // The page of draws has bars of its own.
     this.gold.node.active = tab !== ShopTab.draws;
   }

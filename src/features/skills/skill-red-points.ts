@@ -53,15 +53,15 @@ export class SkillRedPoints {
   }
 
   getAllSkillUpLvRed(): boolean {
-    return this.#owned.some(id => this.getSkillUpLvRed(id));
+    return listed().some(id => this.getSkillUpLvRed(id));
   }
 
   getAllSkillUpStarRed(): boolean {
-    return this.#owned.some(id => this.getSkillUpStarRed(id));
+    return listed().some(id => this.getSkillUpStarRed(id));
   }
 
   getAllFightOnSkillUpStarRed(): boolean {
-    return this.#owned.some(id => this.getFightOnSkillUpStarRed(id));
+    return listed().some(id => this.getFightOnSkillUpStarRed(id));
   }
 
   /** Enough skills of a recommended set are there for its next reward. */
@@ -78,10 +78,12 @@ export class SkillRedPoints {
     const rows = sysData.sysSkill.getSkillRecommendList(ownCareer());
     return rows.some(({ id }) => this.getSkillRecommendRed(id));
   }
+}
 
-  get #owned(): number[] {
-    return Object.keys(this.#skill.skilldata.skillIdLvs).map(Number);
-  }
+/** Skills that have a card of their own for this career. He may own others, which nothing can be done with. */
+function listed(): number[] {
+  const entries = sysData.sysSkill.getSkillActive(playerData.getRoleId());
+  return entries.flatMap(entry => entry?.[0] ?? []);
 }
 
 function heldPieces(quality: number): number {

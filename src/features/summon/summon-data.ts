@@ -73,9 +73,12 @@ export class SummonData {
     this.#pool(type).total_record = draws;
   }
 
-  /** Draws until something great comes for certain. */
+  /** Draws until one of the best quality comes for certain. */
   getSummonGreatCount(type: number): number {
     return Object.values(this.#pool(type).quality ?? {})[0] ?? 0;
+  }
+  getSummonGreatQuality(type: number): number {
+    return Number(Object.keys(this.#pool(type).quality ?? {})[0] ?? 0);
   }
   setSummonGreatCount(type: number, quality: Record<number, number>): void {
     this.#pool(type).quality = quality;

@@ -21,6 +21,7 @@ import {
 } from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
 import { Price } from '#ui/kit/price';
+import { qualities } from '#ui/theme';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -55,6 +56,8 @@ export class SummonSysView extends Component {
   scoreSummonCount = optional(Label);
   greatCount = ref(Label);
   greatNode = ref(Node);
+  /** What is certain then. */
+  greatName = ref(Label);
   countDown = ref(Label);
   countDownNode = ref(Node);
   jumpAnimaToggle = ref(Toggle);
@@ -105,6 +108,9 @@ export class SummonSysView extends Component {
     const great = summonData.getSummonGreatCount(type);
     this.greatCount.text = String(great);
     this.greatNode.active = great > 0;
+    const quality = summonData.getSummonGreatQuality(type);
+    this.greatName.text = sysData.sysEquip.fingColorId(quality)?.name ?? '';
+    this.greatName.color = (qualities[quality - 1] ?? qualities[0]).light;
     this.refreshSummonCostInfo();
     this.jumpAnimaToggle.checked = this.jumpAnima;
     this.adSummon.text = `${summonData.adsLeft(pool)}/${pool.ad}`;

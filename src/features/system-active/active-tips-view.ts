@@ -11,7 +11,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
 /** The page of the event, among those that it stands with. */
-export function openEvent(actId: number): void {
+function openEvent(actId: number): void {
   const { sysFuncOpen } = sysData;
   const entrance = sysFuncOpen.mainOpen3Ref.find(({ activity }) => activity?.includes(actId));
   if (entrance)

@@ -47,6 +47,14 @@ export class ActivityTeamChallengeData {
     };
   }
 
+  /** Why a difficulty is closed; nothing for an open one. */
+  lockOf(diff: number): string | undefined {
+    const { dayCondition, passCondition } = this.checkDiffIsOpen(diff);
+    const { sysActTeamChallenge } = sysData;
+    if (!dayCondition) return `第${sysActTeamChallenge.getOpenDay(diff)}天开放`;
+    return passCondition ? undefined : `通关${sysActTeamChallenge.getDiffText(diff - 1)}后开启`;
+  }
+
   /** Of those that are open by now. */
   checkTCAllDiffIsPass(): boolean {
     return !difficulties().some(

@@ -1,3 +1,4 @@
+import type { Node } from '#engine/node';
 import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { teamKinds } from '#features/teams/kinds';
 import type { TeamMemberInfo } from '#messages/records/team';
@@ -37,10 +38,14 @@ export async function allowInvitation(level: number, playerId = 0, serverId = 0)
   return outcomeOf(await gameApi.copyApi.copyTeamInvite(FubenType.team, level, playerId, serverId));
 }
 
-/** Lets the player write an invitation into the chat of those who look for a team. */
-export async function recruit(level: number): Promise<void> {
+/**
+ * Lets the player write an invitation into the chat of those who look for a team, if he is still at the team's screen
+ * once the server has allowed it: the fight may have begun.
+ */
+export async function recruit(level: number, screen: Node): Promise<void> {
   if ((await allowInvitation(level)) !== 'done') return;
   await playerData.teamData.reqSelfTeam(TeamCopy, playerData.copyData.copyTeamServerId);
+  if (!screen.activeInScene) return;
   const posted = () => overallEventTarget.emit('CopyTeamRecruitSuccess');
   const card = { data: invitation(level) };
   sysData.sysChat.openShareModeChatView(ChatMsgType.COPY_INVITE, card, ChannelType.TEAM, posted);

@@ -14,7 +14,7 @@ import { getSecond, setNodeGray } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { teamKinds } from './kinds';
 import { pauses } from './pauses';
-import { type TeamCustomInfo, TeamHelper } from './team-helper';
+import type { TeamCustomInfo } from './team-helper';
 
 /** A place in a team of the list: who sits there, or nobody. */
 export class TeamHallSeat extends Component {
@@ -52,20 +52,26 @@ export class TeamHallItem extends Component {
   /** Server seconds from which the player may apply again. */
   applyCDEndTime = 0;
 
-  setData(team: TeamRecord, type: CommonTeamType): void {
+  setData(team: TeamRecord, type: CommonTeamType, customInfo?: TeamCustomInfo): void {
     this.data = team;
     this.type = type;
-    this.customInfo = TeamHelper.getCustomInfo(type);
+    this.customInfo = customInfo;
     for (const [i, seat] of this.nodeHeads.entries()) {
       seat.node.active = i < teamKinds[type].size;
       seat.setData(team.members?.[i]);
     }
-    this.txtInfo.text = this.customInfo?.funcHallInfo(team) ?? '';
-    setNodeGray(this.nodeApply, this.customInfo?.funcApply?.(team) === false);
+    this.txtInfo.text = customInfo?.funcHallInfo(team) ?? '';
+    setNodeGray(this.nodeApply, !this.#mayApply());
+  }
+
+  #mayApply(isTold = false): boolean {
+    const isFull = (this.data.members?.length ?? 0) >= teamKinds[this.type].size;
+    if (isFull && isTold) ports.viewManage.showTips('队伍已满');
+    return !isFull && this.customInfo?.funcApply?.(this.data, isTold) !== false;
   }
 
   async btnApplyClick(): Promise<void> {
-    if (this.customInfo?.funcApply?.(this.data, true) === false) return;
+    if (!this.#mayApply(true)) return;
     if (this.applyCDEndTime > getSecond()) {
       ports.viewManage.showTips('操作太频繁，请稍后申请');
       return;

@@ -65,7 +65,7 @@ export class TeamHallView extends ViewObject {
       this.teamList = this.customInfo?.funcHallTeamList?.(teams) ?? teams.sort(bySize);
       this.nodeEmpty.active = this.teamList.length === 0;
       this.#list.showRows(this.teamList, this.pfTeam, TeamHallItem, (row, team) =>
-        row.setData(team, this.type),
+        row.setData(team, this.type, this.customInfo),
       );
     });
   }

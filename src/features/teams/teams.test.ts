@@ -118,11 +118,12 @@ test('the hall lists teams, and lets the player look again after a pause', async
 
 test('who applies is told what came of it', async () => {
   const apply = vi.spyOn(gameApi.teamApi, 'reqApplyTeam').mockReturnValue(new Promise(() => {}));
-  const { rows } = await openHall(TeamCopy, [team(1, 1, 2), team(2, 1, 9)]);
-  const [open, closed] = rows();
+  const { rows } = await openHall(TeamCopy, [team(1, 1, 2), team(2, 1, 9), team(3, 3, 2)]);
+  const [open, full, closed] = rows();
+  full!.btnApplyClick();
   closed!.btnApplyClick();
   expect([closed!.applyCDEndTime, apply.mock.calls.length, stage.tips.splice(0)]).toEqual([
-    ...[0, 0, ['难度未解锁']],
+    ...[0, 0, ['队伍已满', '难度未解锁']],
   ]);
   const answers = [
     [{ code: MsgCode.OK, data: {} }, '申请成功'],

@@ -4,7 +4,7 @@ import { ref } from '#engine/refs';
 import { playerData } from '#state/player-data';
 import { loadUIRole } from '#state/utils';
 
-/** The player, who looks for company between two free places. */
+/** The player, who looks for company beside the free places. */
 export class WaitingFigure extends Component {
   model = ref(Node);
 

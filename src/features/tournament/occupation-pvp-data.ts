@@ -250,13 +250,12 @@ export class OccupationPVPData {
 
   async getPVPFinalsInfo() {
     const result = await gameApi.occupationPVPApi.reqGetAreaOccPvPFinalsInfo();
-    const isKept = keep(result, data => {
+    keep(result, data => {
       const last = parameter().occupationPVPPreliminaryRounds;
       const { raceStartTime = 0 } = this.pvpPreInfo ?? {};
       const usual = this.getPrePVPRoundTime(raceStartTime, last).endTime + 1;
       this.pvpFinalsInfo = { ...data, raceTime: data.raceTime || usual };
     });
-    if (isKept) overallEventTarget.emit('OccPvPFinalsInfo');
     return result;
   }
 

@@ -1,5 +1,5 @@
 import { BossEvent } from '#battle/effects/clip-relays';
-import { setEffectSpeed } from '#battle/effects/placing';
+import { resize, setEffectSpeed } from '#battle/effects/placing';
 import { clipsOf } from '#engine/motion/node-animation';
 import type { Node } from '#engine/node';
 import { beginLoad } from '#state/latest-load';
@@ -7,11 +7,8 @@ import { sysData } from '#state/sys-data';
 import { loadUItBossModel, loadUItBossStartEffect, playParticles } from '#state/utils/models';
 import { setLayer } from '#state/utils/sprites';
 
-/** Of a model for fights, to the units of the interface. */
+/** Of a model and an effect for fights, to the units of the interface. */
 const MODEL_SCALE = 100;
-
-/** Its entrance is made for a whole field. */
-const EFFECT_SCALE = 45;
 
 /** The boss in place of whoever stood there, moving. */
 export async function showBoss(monsterId: number, holder: Node): Promise<Node | null> {
@@ -44,7 +41,7 @@ export async function updateWildBossModel(monsterId: number, holder: Node): Prom
     return;
   }
   setLayer(effect, holder);
-  effect.setScale(EFFECT_SCALE);
+  resize(effect, MODEL_SCALE);
   setEffectSpeed(effect, 2);
   holder.addChild(effect);
   playParticles(effect);

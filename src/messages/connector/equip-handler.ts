@@ -21,8 +21,11 @@ export const equipHandler = handler('connector.equipHandler', {
     extend: string(6),
   }),
   autoSettingInfo: route(),
-  // `luckyOpened`: how many of the last lucky bags are open.
-  boxMultiInfo: route({}, { offlineSec: uint32(1), luckyOpened: uint32(2) }),
+  // `luckyOpened`: how many of the last lucky bags are open. The others as in `boxLuckReset`.
+  boxMultiInfo: route(
+    {},
+    { offlineSec: uint32(1), luckyOpened: uint32(2), luckDtSt: uint32(3), luckCount: uint32(4) },
+  ),
   boxLuckReset: route({}, { luckDtSt: uint32(1), luckOnline: uint32(2), luckCount: uint32(3) }),
   // `type` 2 opens a lucky bag; without it the boxes gathered while away are opened.
   openBoxMulti: route(

@@ -4,7 +4,7 @@ import { ItemChange } from './item-change';
 import { PlayerShow } from './player-show';
 
 /** When the parts of a war week begin, in server seconds. Rounds bear the numbers of their weekdays. */
-export const warTimes = {
+const warTimes = {
   start_time: uint32(10),
   match_round_2: uint32(12),
   match_round_3: uint32(13),

@@ -76,7 +76,7 @@ describe('checkOrderStatus', () => {
   });
 
   test('several unpaid orders share the next check', async () => {
-    checkOrderStatusAgain('show');
+    checkOrderStatusAgain();
     await vi.advanceTimersByTimeAsync(60_000);
     expect(run.manners.optionsOf(STATUS)).toHaveLength(4);
     expect(pending()).toEqual(['sn-1', 'sn-2']);

@@ -57,8 +57,8 @@ export function checkOrderStatus(trigger: Trigger, onChecked?: OnChecked): void 
 }
 
 /** One more check, a little later, for the orders that this one finds unpaid. */
-export function checkOrderStatusAgain(trigger: Trigger, again = (_order: PendingOrder) => true): void {
-  checkOrderStatus(trigger, (content, order) => {
+export function checkOrderStatusAgain(again = (_order: PendingOrder) => true): void {
+  checkOrderStatus('show', (content, order) => {
     if (content.status !== true && again(order)) checkLater();
   });
 }

@@ -62,9 +62,7 @@ function comeBack(): void {
   settleOpenPayments();
   // Who has left again at once comes back once.
   for (const timer of comingBack) clearTimeout(timer);
-  comingBack = [
-    setTimeout(() => checkOrderStatusAgain('show', order => order.os_type === 'ios'), ORDER_CHECK_DELAY),
-  ];
+  comingBack = [setTimeout(() => checkOrderStatusAgain(order => order.os_type === 'ios'), ORDER_CHECK_DELAY)];
   const answer = member.clientIsCloseConfig;
   if (answer.is_close === 0 && answer.strategy === 2) {
     comingBack.push(setTimeout(() => loginClient(answer), CLIENT_OFFER_DELAY));

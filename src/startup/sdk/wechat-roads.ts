@@ -50,7 +50,7 @@ export async function midasPayment(
   const paid = await payment;
   if (paid?.ok) {
     void payCallback(info, order, callback);
-    checkOrderStatusAgain('show');
+    checkOrderStatusAgain();
     reportPayment('midas_payment_success', info, order);
   } else {
     tell(callback, { ret: 0, wechat: paid?.error });

@@ -9,14 +9,12 @@ const PATIENCE = 3;
 /** After these the player should see at once what waits for him. */
 const news = [
   'BagItemChangeUpdateRed',
-  'BagItemUpdate',
   'CareerChangeSuccessCallBack',
   'DungeonAttrRedChange',
   'GetNewSkill',
   'MainTaskFinish',
   'ManorReapNotify',
   'MinigameRedUpate',
-  'OnItemUpdate',
   'PushActivityDetail',
   'TFUpdateRed',
   'TaskUpdate',

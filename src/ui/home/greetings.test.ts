@@ -39,14 +39,14 @@ beforeEach(async () => {
   greetings.hold();
 });
 
-it('what the player has earned comes first and whole, of all else one at each visit, by importance', async () => {
+it('what the player has earned comes first and whole, later one of all else at each visit, by importance', async () => {
   add('activity', 'offer', 'round', 'drops', 'signIn', 'income');
   expect(await after(MOMENT)).toEqual([]);
   greetings.release();
-  expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'round', 'signIn']);
+  expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'round']);
   expect(await lookElsewhere()).toEqual([]);
   expect(await after(MOMENT)).toEqual([]);
-  for (const next of [['offer'], ['activity'], []]) {
+  for (const next of [['signIn'], ['offer'], ['activity'], []]) {
     stage.play.clock.advance(QUIET);
     expect(await after(MOMENT)).toEqual([]);
     expect(await lookElsewhere()).toEqual([]);
@@ -76,7 +76,7 @@ it('nothing comes while the player is busy, and no invitation before he knows th
     greetings.hold();
     greetings.release();
     begin();
-    add('finds', 'opened', 'income', 'round', 'offer');
+    add('income', 'round', 'opened', 'finds', 'offer');
     came[reason] = await after(4 * MOMENT);
     vi.restoreAllMocks();
     Object.assign(viewManage, { guideMask });
@@ -94,12 +94,20 @@ it('nothing comes while the player is busy, and no invitation before he knows th
   });
 });
 
+it('whoever comes back may tap something else before drops come', async () => {
+  greetings.release();
+  await lookElsewhere();
+  add('finds');
+  expect(await after(0.4)).toEqual([]);
+  expect(await after(2 * MOMENT)).toEqual(['finds']);
+});
+
 it('the hero sets out when the player has seen what he earned', async () => {
   const log = shown;
   greetings.whenSeen(() => void log.push('sets out'));
   add('income', 'offer');
   greetings.release();
-  expect(await after(3 * MOMENT)).toEqual(['income', 'sets out', 'offer']);
+  expect(await after(3 * MOMENT)).toEqual(['income', 'sets out']);
   greetings.whenSeen(() => void log.push('at once'));
   expect(shown).toEqual(['at once']);
 });

@@ -30,19 +30,26 @@ export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 /** Where the hero is. All that is due comes in the town; elsewhere only what begins with these. */
 const FIRST = { town: Greeting.boss, field: Greeting.round, fight: Greeting.opened } as const;
 
-/** Milliseconds between two invitations: who comes to the home screen after that finds the next one. */
-const QUIET = 600_000;
+/**
+ * Milliseconds after an invitation, and after what the player had to hear of his time away: who comes to the home screen
+ * after that finds the next one.
+ */
+const QUIET = { invited: 600_000, told: 120_000 } as const;
+
+/** Milliseconds: whoever comes back to the home screen may have a button in mind, where drops shall not take his tap. */
+const NEXT_TAP = 1000;
 
 /** The level from which on players are invited to anything: until then they get to know the game. */
 const EXPERIENCED = 10;
 
+const isAtHome = (): boolean => viewManage.getTopView()?.getViewName() === 'homeview';
+
 /** Undefined while the player looks at something else, or is shown what to tap. */
 function placeOfHero(): keyof typeof FIRST | undefined {
   const { guideMask, shortLoadView, sysNode } = viewManage;
-  const view = viewManage.getTopView();
-  if (view?.getViewName() !== 'homeview' || shortLoadView.node.active) return undefined;
+  if (!isAtHome() || shortLoadView.node.active) return undefined;
   if (guideMask?.isGuide || sysNode.children.some(({ active }) => active)) return undefined;
-  const { _levelBattle, equipView } = view as HomeView;
+  const { _levelBattle, equipView } = viewManage.getTopView() as HomeView;
   if (equipView?._inOpenningBox || _levelBattle?.hasFallen) return undefined;
   if (_levelBattle?.isBusy) return 'fight';
   return _levelBattle?.isFight ? 'field' : 'town';
@@ -51,15 +58,17 @@ function placeOfHero(): keyof typeof FIRST | undefined {
 const areDropsWaiting = (): boolean => (playerData.equip?.getEquipSlot0().length ?? 0) > 0;
 
 /**
- * The one place that decides when a window opens that nobody has asked for. What the player has earned comes first, one
- * after another, then what is soon over. Of all else he sees one at each visit to the home screen, and the rest at later
- * ones.
+ * The one place that decides when a window opens that nobody has asked for. A guide comes before all of them, then what
+ * the player has earned, one after another, what is soon over, and drops. Of all else he sees one at each visit to the home
+ * screen, and the rest at later ones.
  */
 class Greetings {
   readonly #waiting = new Map<Greeting, () => void>();
   #isHeld = false;
   #isVisit = true;
-  #invitedAt = 0;
+  #quietUntil = 0;
+  /** When the player was last seen elsewhere. */
+  #awayAt = 0;
   #goOn: (() => void) | null = null;
 
   /** A new home screen: until it is known what there is to show first. */
@@ -68,6 +77,8 @@ class Greetings {
     this.#goOn = null;
     this.#isHeld = true;
     this.#isVisit = true;
+    this.#quietUntil = 0;
+    this.#awayAt = 0;
   }
 
   release(): void {
@@ -85,9 +96,8 @@ class Greetings {
   get #due(): Greeting | undefined {
     const place = placeOfHero();
     if (!place) return undefined;
-    const due = [...this.#waiting.keys()].filter(
-      greeting => greeting >= FIRST[place] && greeting <= Greeting.finds,
-    );
+    const last = localTime() < this.#awayAt + NEXT_TAP ? Greeting.opened : Greeting.finds;
+    const due = [...this.#waiting.keys()].filter(greeting => greeting >= FIRST[place] && greeting <= last);
     return due.sort((a, b) => a - b)[0];
   }
 
@@ -107,8 +117,9 @@ class Greetings {
 
   /** The home screen asks again and again. */
   next = (): void => {
+    if (!isAtHome()) this.#awayAt = localTime();
     const isInTown = placeOfHero() === 'town';
-    if (!isInTown) this.#isVisit ||= localTime() - this.#invitedAt >= QUIET;
+    if (!isInTown) this.#isVisit ||= localTime() >= this.#quietUntil;
     if (this.#isHeld) return;
     const due = this.#due;
     if (due) this.#show(due);
@@ -120,8 +131,7 @@ class Greetings {
     this.#goOn = null;
     if (goOn) goOn();
     else if (this.#waiting.size > 0 && this.#mayInvite) {
-      this.#isVisit = false;
-      this.#invitedAt = localTime();
+      this.#leaveInPeace(QUIET.invited);
       this.#show(Math.min(...this.#waiting.keys()) as Greeting);
     }
   }
@@ -130,7 +140,13 @@ class Greetings {
     return this.#isVisit && !areDropsWaiting() && (roleData().level ?? 0) >= EXPERIENCED;
   }
 
+  #leaveInPeace(time: number): void {
+    this.#isVisit = false;
+    this.#quietUntil = Math.max(this.#quietUntil, localTime() + time);
+  }
+
   #show(greeting: Greeting): void {
+    if (greeting <= Greeting.recovered) this.#leaveInPeace(QUIET.told);
     const show = this.#waiting.get(greeting);
     this.#waiting.delete(greeting);
     show?.();

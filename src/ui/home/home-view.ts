@@ -248,7 +248,6 @@ export class HomeView extends ViewObject {
 const progress = [
   'MainTaskFinish',
   'StageTaskUpdate',
-  'StageMapReset',
   'StagePass',
   'LevelUp',
   'UpdateGuildInfo',

@@ -90,5 +90,5 @@ function linesOf(texts: readonly string[]): string {
 
 function textOf({ attrId, newVal, oldVal }: RaisedAttr): string {
   const name = sysData.sysEquip?.attr.find(({ id }) => id === attrId)?.name ?? '';
-  return `${name} ${revealNum(attrId, oldVal, true)}→${revealNum(attrId, newVal, true)}`;
+  return `${name} +${revealNum(attrId, newVal - oldVal, true)}`;
 }

@@ -114,10 +114,7 @@ export class ViewObject extends Component {
     return false;
   }
 
-  /**
-   * It can be filled again while it is open, so that its next opener gets the same one. What needs no filling does so
-   * anyway.
-   */
+  /** It can be filled again while it is open: then its next opener gets the same one, in front of all others. */
   canBeRefilled(): boolean {
     return false;
   }

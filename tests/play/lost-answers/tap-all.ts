@@ -29,7 +29,7 @@ interface State {
 
 /** They only ask, though the server may settle something on that occasion. */
 const QUESTIONS =
-  /(Info|List|Toplist|Detail|Show|Log|Refresh|RedPoint|Record|enterArea|checkGuajiReward|getPrivateChat|guideSetData|getTotalAttr|killMonster|passStage|passBoss|useBox)$/;
+  /(Info|List|Toplist|Detail|Show|Log|Refresh|FlushItem|getOfflineReward|RedPoint|Record|enterArea|checkGuajiReward|getPrivateChat|guideSetData|getTotalAttr|killMonster|passStage|passBoss|useBox)$/;
 
 /** Lines that others say meanwhile, and clocks. */
 const RESTLESS = /\/(scrollViewChat|homeMapView)\/|^\S*time\S* /;

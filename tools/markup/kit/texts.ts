@@ -7,7 +7,7 @@ const align = maybe(oneOf('left', 'center', 'right'));
 export const label = element({
   about:
     'A text. Too long for its place it gets smaller, unless `fit` says otherwise. `quality` (1 to 10) colours names of items.',
-  attributes: { text, style: textStyle, quality: number, align, fit: oneOf('shrink', 'wrap', 'clip') },
+  attributes: { text, style: textStyle, quality: number, align, fit: oneOf('shrink', 'wrap') },
   build: ({ text, style, quality, align, fit }) => labelPart(text, style, { quality, align, overflow: fit }),
 });
 

@@ -26,15 +26,15 @@ const finger = { width: 76, height: 76 };
 export const view = element({
   about:
     'The outermost element of what opens over the game: a `dialog`, a whole `screen` with a title bar, or `plain` ' +
-    'without any frame. `close` is the method behind its close button, and with `outside` behind all that lies around ' +
-    'a dialog, or with `all` behind the dialog itself as well. Behind the content of a screen or a plain view lies the ' +
-    '`scene`: `scene/gate`, `dusk`, `heaven`, `hills`, `stars`, `burst`, `wall` or any other. With `ends` it does not ' +
-    'go on to the lower edge of the screen, but leaves room for the dark ground where the buttons stand.',
+    'without any frame. `close` is the method behind its close button and, unless `outside` is `no`, behind all that ' +
+    'lies around a dialog. Behind the content of a screen or a plain view lies the `scene`: ' +
+    '`scene/gate`, `dusk`, `heaven`, `hills`, `stars`, `burst`, `wall` or any other. With `ends` it does not go on to ' +
+    'the lower edge of the screen, but leaves room for the dark ground where the buttons stand.',
   attributes: {
     style: oneOf('plain', 'dialog', 'screen'),
     title: text,
     close: usually(method, 'close'),
-    outside: oneOf('no', 'yes', 'all'),
+    outside: oneOf('yes', 'no'),
     scene: picture,
     ends: yesNo,
   },
@@ -57,18 +57,13 @@ const BAR = 96;
 
 const space = (height: number): Part => plain('space', { height });
 
-function dialog(
-  title: string,
-  closing: PartComponent,
-  content: Children,
-  outside: 'no' | 'yes' | 'all',
-): Part {
+function dialog(title: string, closing: PartComponent, content: Children, outside: 'yes' | 'no'): Part {
   const plate = row(
     { name: 'title', pin: pin('top', 'center', 0, -36), width: 320, height: 76, padding: [20, 0] },
     [ground('kit/title'), label(title, 'plate', { mark: 'title', align: 'center', grow: true })],
   );
   const window = column({ name: 'dialog', width: 660, padding: [46, 0], gap: 0, tone: 'panel' }, [
-    outside !== 'all' && component('TouchBlocker'),
+    component('TouchBlocker'),
     component('WinPopUp'),
     ground('kit/panel'),
     space(title ? 70 : 40),
@@ -83,7 +78,7 @@ function dialog(
   const shade = plain('shade', { ...everywhere }, [component('TouchBlocker'), sprite('kit/shade')]);
   return box({ name: 'view' }, [
     shade,
-    outside !== 'no' && plain('outside', { ...everywhere }, [closing]),
+    outside === 'yes' && plain('outside', { ...everywhere }, [component('AroundWindow'), closing]),
     window,
   ]);
 }

@@ -48,8 +48,7 @@ export class ActivityListView extends SideList {
     this.#data.activityListView = this;
     this.schedule(this.#lookAtClock, 1);
     const on = overallEventTarget.onFor(this);
-    for (const event of ['DayAlarmClock', 'StageMapReset', 'StagePass', 'LevelUp'] as const)
-      on(event, this.checkActivityList);
+    for (const event of ['DayAlarmClock', 'StagePass', 'LevelUp'] as const) on(event, this.checkActivityList);
     on('UpdateRedPoint', ({ type, actId = 0, red, redPoint }) => {
       const activity = type === RedPointType.activity && this.#data.activityMap.get(actId);
       if (activity) activity.redPoint = red || redPoint ? 1 : 0;

@@ -38,10 +38,13 @@ function equip(): void {
   playerData.godEquip = new GodEquipData(record());
 }
 
+let opened = 0;
+
 export default {
   'view/artifact/god_equip_main': (view: GodEquipMain) => {
     equip();
-    view.setDefaultOpenPage(1);
+    // The other page each time.
+    view.setDefaultOpenPage(++opened % 2);
   },
   'view/godUpgradeView': equip,
   'view/godEnchantingView': equip,

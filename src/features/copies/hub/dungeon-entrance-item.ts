@@ -50,6 +50,8 @@ export class DungeonEntranceItem extends Component {
     this.data = row;
     this.fid = row.id;
     this.txtName.text = row.name;
+    // Rather none than that of another, until its own has come.
+    for (const sprite of [this.bg, this.picture]) sprite.frame = null;
     void setSprite(this.bg, row.underlay ?? '');
     void setSprite(this.picture, row.pic ? `sprite/copyIcon/${row.pic}` : '');
     const { sysFuncOpen } = sysData;

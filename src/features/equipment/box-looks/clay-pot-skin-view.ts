@@ -52,7 +52,6 @@ export class ClayPotSkinView extends ViewObject {
       void bag.resultData(data.consumeItems);
       role.unlockSkin(type, id);
       delete role._roleData.skinTime?.[id];
-      overallEventTarget.emit('unlockBox');
       this.viewManage.showTips(`解锁${name}外观成功`);
       const count = privilege.find(([kind]) => kind === AT_A_TIME)?.[1];
       if (count !== undefined && !sysData.sysEquip.getAutoRedByNum(count)) sysData.sysEquip.setAutoNews();
@@ -87,7 +86,6 @@ export class ClayPotSkinView extends ViewObject {
     role.unlockSkin(type, id);
     role._roleData.skinTime = { ...role._roleData.skinTime, [id]: endDtSec };
     overallEventTarget.emit('onSkinActive', { type, id, endDtSec });
-    overallEventTarget.emit('unlockBox');
     if (this.valid) this.init();
   }
 }

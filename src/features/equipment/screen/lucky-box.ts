@@ -18,7 +18,8 @@ const PAUSE = 0.5;
 const PASSES = 3;
 /** How far beyond the edges of the screen it starts and ends. */
 const MARGIN = 95;
-const HEIGHT = 50;
+/** Before the fight, where it hides nothing that the player wants to tap. */
+const HEIGHT = 400;
 /** Seconds between two looks whether one may come, and after the server has said no. */
 const LOOK = 5;
 const LATER = 60;
@@ -36,6 +37,15 @@ export class LuckyBox extends Component {
 
   override start(): void {
     this.#end();
+    void this.#begin();
+  }
+
+  /** The wait goes on where it was before the login. */
+  async #begin(): Promise<void> {
+    const info = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
+    if (!this.valid) return;
+    this.loginStartTime = info?.luckDtSt ?? 0;
+    playerData.luckyTimes = info?.luckCount ?? 0;
     this.schedule(this.checkLuckyBox, LOOK);
   }
 
@@ -75,10 +85,10 @@ export class LuckyBox extends Component {
     delete playerData.lucky_box_map[luckCount];
     // The server settles it now, too: boxes that go meanwhile change nothing of what is offered.
     this.#settleTier();
-    this.#fly(this.#begin);
+    this.#fly(this.#left);
   }
 
-  get #begin(): number {
+  get #left(): number {
     return -screen.visibleWidth / 2 - MARGIN;
   }
 
@@ -88,11 +98,11 @@ export class LuckyBox extends Component {
     node.active = true;
     node.setPosition(from, HEIGHT);
     tween(node)
-      .to(PASS * ((goal - from) / (goal - this.#begin)), { x: goal })
+      .to(PASS * ((goal - from) / (goal - this.#left)), { x: goal })
       .call(() => {
         this.flyCunt++;
         if (this.flyCunt >= PASSES) this.#end();
-        else this.scheduleOnce(() => this.#fly(this.#begin), PAUSE);
+        else this.scheduleOnce(() => this.#fly(this.#left), PAUSE);
       })
       .start();
   }

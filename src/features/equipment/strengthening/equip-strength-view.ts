@@ -69,7 +69,6 @@ export class EquipStrengthView extends FullScreenView {
     this.retrain.attempt = attempt;
     const on = overallEventTarget.onFor(this);
     on('EquipUpgradeLvChange', this.#renew);
-    on('EquipUpgradeEvent', this.#renew);
     // Coins and experience keep coming, and change nothing here.
     on('BagItemChange', ({ id }) => id > ItemIdStatic.ItemIdBox && this.#renew());
     // A result has been read.

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { AutoSelectItem } from '#features/equipment/auto/auto-select-item';
 import { EquipPop } from '#features/equipment/popup/equip-pop';
 import type { EquipPopView } from '#features/equipment/popup/equip-pop-view';
@@ -6,8 +6,10 @@ import { AttrGroupType } from '#features/equipment/rows';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { AttrGroup } from '#features/equipment/stats/equip-stats';
+import { GameRoute } from '#messages/game-route';
 import type { Fault } from '#server/connection/faults';
 import { reachedBy } from '#server/tasks';
+import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -346,7 +348,7 @@ test('whoever comes back after a night finds the best of what his boxes held', a
   const play = await startWhereBoxesOpenAlone();
   play.clock.sleep(8 * 3600 * 1000);
   await play.reload();
-  for (const button of ['equip_offline_challenge/太棒了', 'outboardView/领取', 'rewardView/确定']) {
+  for (const button of ['equip_offline_challenge/太棒了', 'outboardView/领取']) {
     await play.until(() => play.find(button) !== undefined, `${button} shows`);
     await play.run(0.5);
     await play.tap(button);
@@ -399,4 +401,12 @@ test('a lucky box crosses the screen three times for players with many boxes', a
     await play.run(2);
   }
   expect([crossed, luckyBox().isFlying, playerData.luckyTimes]).toEqual([[0, 1, 2], false, 1]);
+  // After a new login he waits on for the next one.
+  await play.reload();
+  const asked = vi.spyOn(gameApi, 'ask');
+  await play.run(10);
+  expect(asked.mock.calls.map(([route]) => route)).not.toContain(
+    GameRoute.connector_equipHandler_boxLuckReset,
+  );
+  expect(playerData.luckyTimes).toBe(1);
 });

@@ -1,5 +1,3 @@
-import type { TFTermEffectId } from '../state/tf-fight-term-mgr';
-
 /** What has changed of a run. */
 export const TFInfoType = {
   Hp: 0,
@@ -24,7 +22,6 @@ declare module '#state/event-payloads' {
     /** A wave begins, or has ended. */
     TFStartFight: [isOn: boolean];
     TFBootsUp: [isOn: boolean];
-    TFTermSelect: [effectId: TFTermEffectId];
     TFEditMode: [isOn: boolean];
     TFElfPickUp: [id: number, type: number, level: number, isPicked: boolean, canMerge: boolean];
     TFElfMerge: [where: 'field' | 'ui'];

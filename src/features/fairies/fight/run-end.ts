@@ -65,7 +65,6 @@ export class RunEnd {
     const { tfGameData } = playerData;
     const { chapter, wave } = fight.info;
     fight.pause(true);
-    overallEventTarget.emit('TFChapterOver');
     if (tfGameData.isSpentToday) {
       this.#leave(NONE_LEFT);
       return;

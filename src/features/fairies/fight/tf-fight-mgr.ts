@@ -463,7 +463,6 @@ export class TFFightMgr extends Component {
     this.updateInfo(Boots, this.info.maxBoots, { resetBoots: true });
     tell(Gold, Boots, Hp, Shield);
     overallEventTarget.emit('TFStartFight', false);
-    overallEventTarget.emit('TFReChallenge');
     this.board.refreshNewSprite();
     this.saves.saveAll();
   }

@@ -65,7 +65,6 @@ export class TFTermSelectView extends ViewObject {
     const term = this.list.find(each => each.id === id);
     if (!term || this.#isDone) return;
     this.#take([term]);
-    overallEventTarget.emit('TFTermSelect', term.ref.effectId as never);
     this.close();
   };
 

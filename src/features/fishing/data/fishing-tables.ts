@@ -7,7 +7,8 @@ import { BookType, type FishBookRow, type FishRow } from '../rows';
 interface Kind {
   /** From the common one to the rare one. */
   names: readonly [string, string, string];
-  icon: string;
+  /** Of all three, or of each. */
+  icon: string | readonly [string, string, string];
   /** Grams of the lightest one. */
   least: number;
   /** Quality of the common one. */
@@ -19,7 +20,7 @@ interface Kind {
 const kinds: readonly Kind[] = [
   {
     names: ['小锦鲤', '白玉锦鲤', '黄金锦鲤'],
-    icon: 'emoji/fish',
+    icon: ['scene/koi_small', 'scene/koi_white', 'scene/koi_gold'],
     least: 200,
     quality: 1,
     title: '锦鲤',
@@ -138,15 +139,18 @@ const fishBookRef = (): FishBookRow[] =>
   }));
 
 const items = (): ItemRow[] =>
-  fishRef().map(({ id, name, quality, type }) => ({
-    id,
-    name,
-    type: ItemType.ItemTypeFish,
-    quality,
-    icon: kinds[type - 1]!.icon,
-    manual: `${kinds[type - 1]!.desc}可以在鱼篓里卖成渔币。`,
-    itemWay: [200_008],
-  }));
+  fishRef().map(({ id, name, quality, type }) => {
+    const { names, icon, desc } = kinds[type - 1]!;
+    return {
+      id,
+      name,
+      type: ItemType.ItemTypeFish,
+      quality,
+      icon: typeof icon === 'string' ? icon : icon[names.indexOf(name)]!,
+      manual: `${desc}可以在鱼篓里卖成渔币。`,
+      itemWay: [200_008],
+    };
+  });
 
 export const formulas = { fishRef, fishBookRef, 'itemRef.fish': items } satisfies Formulas;
 

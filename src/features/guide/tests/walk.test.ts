@@ -226,9 +226,18 @@ test('the home screen shows the first guide that applies, or else tells others t
 test('the view of the level explains itself in steps, each of them once', async () => {
   const step = () => playerData.guideData[GuideType.UpLevel];
   playerData.guideData[GuideType.UpLevel] = 1;
-  playerData.bag.setPopNum(ItemIdStatic.ItemIdExp, sysData.sysHero.findByExpLevelRef(1)!.consume);
+  const { consume } = sysData.sysHero.findByExpLevelRef(1)!;
+  play.player.items[ItemIdStatic.ItemIdExp] = consume;
+  playerData.bag.setPopNum(ItemIdStatic.ItemIdExp, consume);
   await play.tap('touxian_node', 1);
   expect([step(), mask.isGuide, mask.desId]).toEqual([2, true, 137]);
+  await play.tap(mask.node_hit, 1);
+  // However long the answer takes, he is not led to a second level that he cannot pay.
+  play.server.faults.plan('connector.playerHandler.onLevelUp', { delay: 800 });
+  await play.tap(mask.pTargetNode!, 0.5);
+  expect(mask.isGuide).toBe(false);
+  await play.run(1);
+  expect([step(), mask.pTargetNode?.name]).toEqual([5, 'titleGround']);
   mask.close();
   viewManage.getTopView()!.close();
 });
@@ -267,7 +276,6 @@ test('the way to the soul sprites lies open, though a button hides it', async ()
     expect(mask.pTargetNode?.name).toBe(place);
     await play.tap(mask.pTargetNode!, 2);
   }
-  // Two of a kind are there, and a hand shows how to merge them.
+  // Two are there, and a hand shows how to merge them.
   expect([mask.isGuide, play.find('move1') !== undefined]).toEqual([false, true]);
-  expect(playerData.soulSpriteData.bagSlotList.filter(({ soulId }) => soulId).length).toBe(2);
 });

@@ -20,7 +20,7 @@ import type { GuildAssistView } from './guild-assist-view';
 import { showPack } from './pack-slots';
 
 /** Seconds that an invitation to bargain stands. */
-export const INVITATION = 300;
+const INVITATION = 300;
 
 /** Share of the full price from which on a help counts as great. */
 const GREAT = 0.05;

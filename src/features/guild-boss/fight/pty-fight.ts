@@ -22,9 +22,6 @@ const BOSS = 4007;
 /** Seconds of the fight after which the player counts as there. */
 const REPORT = 30;
 
-/** Seconds for which a hero who has fallen lies there. */
-const AFTERMATH = 2;
-
 /** Shows the player's hero in the fight of his guild. How it goes is worked out; nothing here has a say in it. */
 export class PtyFight extends Component {
   ptyFightRank = ref(PtyFightRank);
@@ -126,7 +123,7 @@ export class PtyFight extends Component {
     this.timeProgressBar.progress = fight.chanllengeTime / this.#startTime;
     if (!this.isReport && this.#startTime - fight.chanllengeTime >= REPORT) void this.#report();
     // Should no blow have struck him down, he falls now.
-    if (this.ptyDataUtil._isDie) this.scheduleOnce(this.fightEnd, AFTERMATH);
+    if (this.ptyDataUtil._isDie) fight.ff.main?.dedHp(0);
     // The clock of the fight stands still while the device sleeps.
     if (getSecond() >= (this.ptyDataUtil.data?.fightEnd ?? 0)) void this.timeOverCb();
   };
@@ -151,14 +148,14 @@ export class PtyFight extends Component {
     });
   }
 
-  fightEnd = (): void => {
+  fightEnd(): void {
     if (this.#isOver) return;
     this.#isOver = true;
     playerData.isFightInPty = false;
     CCLog('伤害:', this.hp);
     this.#fight?.settle();
     this.#fight?.end();
-  };
+  }
 }
 
 /** False when the fight cannot be loaded. */

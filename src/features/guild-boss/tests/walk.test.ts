@@ -37,14 +37,22 @@ test('sign up for the boss, fight it in the evening and take the boxes on the ne
   await play.run(34);
   expect(playerData.guild.ischallenged).toBe(true);
   await play.run(120);
-  const fight = play.find('guild_pty_fight')!.getComponentInChildren(PtyFight)!;
-  const { bossHp, bossLevel } = fight.calculateResult;
+  const fight = () => play.find('guild_pty_fight')!.getComponentInChildren(PtyFight)!;
+  const field = () => game.scene.getComponentsInChildren(FF).at(-1)!;
+  const { bossHp, bossLevel } = fight().calculateResult;
   // He stands as the fight of the guild says, and so does the boss, whom all members have struck.
-  const { main: hero, B: enemies } = game.scene.getComponentsInChildren(FF).at(-1)!;
-  expect([hero?.hp, enemies[0]?.hp]).toEqual([fight.lastMyHp, bossHp]);
-  expect(fight.lastMyHp / fight.getMySim()!.hp).toBeCloseTo(1, 1);
+  const { main: hero, B: enemies } = field();
+  expect([hero?.hp, enemies[0]?.hp]).toEqual([fight().lastMyHp, bossHp]);
+  expect(fight().lastMyHp / fight().getMySim()!.hp).toBeCloseTo(1, 1);
   expect(play.text('guild_pty_fight')).toContain(`Lv.${bossLevel + 1} `);
   await play.tap('guild_pty_fight/退出', 1);
+  await play.tap('guild_boss_view/btn_dare', 4);
+  // He falls when he has nothing left, also if the boss can't strike just then.
+  field().B[0]!.setSkills([]);
+  fight().getMySim()!.hp = 1;
+  await play.until(() => !play.find('guild_pty_fight'), 'he has fallen', 5);
+  await play.run(1);
+  expect(play.text('guild_boss_view')).toContain('等待结算');
 
   play.clock.advance(HOUR);
   await play.run(2);

@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import type { SeasonInfo } from '#features/guild/state/gvg-season';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -19,12 +20,15 @@ const LATE = 3600;
 
 /** Knows while the home screen stands whether a season runs, and shows its ranking when it ends. */
 export class GvgEntance extends Component {
-  /** The server has told of a season. */
+  /** The server has told of a season; otherwise it is asked again when the player comes home. */
   isCheck = false;
-  #askedAt = 0;
+  #season: SeasonInfo = {};
+  /** When it ends, or the server is asked for the next one; in server seconds. */
+  #due = Infinity;
 
   override start(): void {
     overallEventTarget.on('BackHome', this.backHome, this);
+    this.schedule(this.#look, 1);
     void this.init();
   }
 
@@ -33,33 +37,28 @@ export class GvgEntance extends Component {
   };
 
   async init(): Promise<void> {
-    this.unschedule(this.#askAgain);
-    this.unschedule(this.#end);
+    this.#due = Infinity;
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_MAP)) return;
-    this.#askedAt = getSecond();
     const info = await gameApi.gvgApi.getGvgInfo(false);
-    if (!info || !this.valid) return;
-    this.isCheck = true;
+    if (!this.valid) return;
+    this.isCheck = !!info;
+    if (!info) return;
+    this.#season = info;
     playerData.guild.gvgInfo = info;
     overallEventTarget.emit('HomeEnterUpdate');
     const { isOpen, startDt = 0, endDt = 0 } = info;
-    const left = (isOpen ? endDt : startDt) - this.#askedAt;
-    if (isOpen) this.scheduleOnce(this.#end, Math.max(1, left));
-    else if (left < SOON) this.scheduleOnce(this.#askAgain, (left > 0 ? left : LATE) + DELAY);
+    const now = getSecond();
+    if (isOpen) this.#due = Math.max(endDt, now + 1);
+    else if (startDt < now + SOON) this.#due = (startDt > now ? startDt : now + LATE) + DELAY;
   }
 
-  #askAgain = (): void => void this.init();
-
-  #end = (): void => {
-    const { gvgInfo } = playerData.guild;
-    // The device may have slept.
-    if ((gvgInfo?.endDt ?? 0) > getSecond() || !gvgInfo?.isJoin) {
-      void this.init();
-      return;
+  #look = (): void => {
+    if (getSecond() < this.#due) return;
+    if (this.#season.isOpen && this.#season.isJoin) {
+      const data = new GvgData();
+      data.gvgInfoData = this.#season;
+      greetings.add(Greeting.offer, () => void showFinalRanking(data));
     }
-    const data = new GvgData();
-    data.gvgInfoData = gvgInfo;
-    greetings.add(Greeting.offer, () => void showFinalRanking(data));
     void this.init();
   };
 }

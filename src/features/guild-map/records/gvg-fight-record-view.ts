@@ -81,8 +81,9 @@ export class GvgFightRecordItem extends Component {
     this.replayBtn.active = !!record;
     const show = (player: PlayerShow, head: CommonHead, name: Label, guild: Label) => {
       const { id, head: picture, skins = {}, role_type, serverId } = player;
+      // The guards of a city have none.
       head.node.active = !!id;
-      head.init(id, picture, playerData.getHeadF(skins), role_type, true, serverId);
+      if (id) head.init(id, picture, playerData.getHeadF(skins), role_type, true, serverId);
       name.text = player.name ?? '';
       guild.text = player.guildName ?? '';
     };

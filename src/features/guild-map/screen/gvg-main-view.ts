@@ -75,6 +75,8 @@ export class GvgMainView extends FullScreenView {
   bossTimer = ref(Label);
   relationshipBtn = ref(Node);
 
+  /** They have made room for the map. */
+  isFromGrounds = false;
   gvgMap: GvgMap | null = null;
   gvgData!: GvgData;
   readonly news = new MapNews(this);
@@ -408,6 +410,11 @@ export class GvgMainView extends FullScreenView {
 
   onclickButton(_event: unknown, number: string): void {
     openPage(number, this);
+  }
+
+  onclickBack(): void {
+    if (this.isFromGrounds) void sysData.sysFuncOpen.openGuildView();
+    this.close();
   }
 
   onClickChat(): void {

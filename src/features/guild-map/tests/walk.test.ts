@@ -8,6 +8,7 @@ import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 import { GvgHelpView } from '../entrance/gvg-help-view';
 import { GvgCwOccupyState, GvgObjectType } from '../kinds';
 import { GvgMainView } from '../screen/gvg-main-view';
@@ -80,6 +81,9 @@ test('he takes a city though the answer is lost, and comes home to recover', asy
   const state = mapOf().gvgData.gvgCityWallData.get(city.id)!;
   expect([state.occState, state.num, state.isProtect]).toEqual([GvgCwOccupyState.OUR_OCC, 1, true]);
   expect(play.player.items[71_003]).toBeGreaterThan(0);
+  await play.tap('gvgMainView/战报', 1);
+  expect(play.text('gvgFightRecordView')).toContain('城池守卫');
+  await play.tap('gvgFightRecordView/close', 0.5);
 
   mapOf().gotoBorn(mapOf().gvgData.guild.birthCity!);
   await play.run(45);
@@ -125,6 +129,10 @@ test('from the grounds of the guild he is led to the map, where officers learn a
   await play.tap('gvgTechView/升级', 1);
   await play.tap('confirmwindow/升级', 1);
   expect(mapOf().gvgData.guild.technologys?.[id]).toBe(1);
+
+  viewManage.getTopView()!.close();
+  await play.tap('gvgMainView/back', 1);
+  expect(play.views()).toEqual(['homeView', 'guild_view']);
 });
 
 test('a server hears of the map on its sixth day, and on the eighth its own guilds meet there', async () => {
@@ -158,13 +166,21 @@ test('a server hears of the map on its sixth day, and on the eighth its own guil
   expect(hasDot(Functions.GUILD_MAP)).toBe(true);
   await openMap(play);
   expect([hasDot(Functions.GUILD_MAP), play.player.items[71_003]]).toEqual([false, 10]);
+
+  expect(await visit('11T21:59:40')).toContainEqual(expect.stringContaining('战斗中'));
+  await play.until(
+    () => play.text('guild_view/btn_gvg').includes('1天12:00'),
+    'it waits for the next one',
+    40,
+  );
 });
 
 test('who is at home sees the way in when a season begins, and its ranking when it ends', async () => {
   const play = await startMember('13T09:59:30');
   expect(play.find('homeView/次元战争')).toBeUndefined();
   await play.until(() => !!play.find('homeView/次元战争'), 'the way in is there', 60);
-  await comeBack(play, '15T21:59:40');
+  // The page stays open, though the device sleeps.
+  play.clock.advance(Date.parse('2025-06-15T21:59:40+08:00') - 1000 * play.server.now);
   await play.until(() => play.views().includes('gvgRankView'), 'the last ranking opens', 60);
   await play.run(1);
   expect(play.text('gvgRankView')).toMatch(/积分：\d+/);

@@ -10,7 +10,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { GuildWarMvpItem } from './guild-war-mvp-item';
 
-export const DayStatus = { won: 1, lost: 2, bye: 3 } as const;
+const DayStatus = { won: 1, lost: 2, bye: 3 } as const;
 
 /** How a war day has ended for the player's guild. Its rewards come by mail. */
 export class GuildWarResultView extends ViewObject {

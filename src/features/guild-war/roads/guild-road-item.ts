@@ -13,7 +13,7 @@ import { GuildWarStateEnum, Side } from '../kinds';
 export type Move = (target: number, own: number, member: PlayerShow) => void;
 
 /** Who leads the guild may change the order as long as members still come and go. */
-export function canReorder(side: Side): boolean {
+function canReorder(side: Side): boolean {
   const { phase } = playerData.guildWar;
   const isOpen = phase === GuildWarStateEnum.Sign || phase === GuildWarStateEnum.Adjust;
   return side === Side.own && isOpen && playerData.guild.getSelfPos() === __GuildPosType.hz;

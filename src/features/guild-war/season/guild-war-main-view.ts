@@ -1,3 +1,4 @@
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
@@ -32,6 +33,8 @@ const dayText = (weekday: number): string => {
 /** The season of the guild: whether it takes part, its grade, and the ways to all that belongs to it. */
 export class GuildWarMainView extends FullScreenView {
   lblTime = ref(Label);
+  /** Until the war begins. */
+  countdown = ref(Node);
   lblDesc = ref(Label);
   leftTime = ref(Label);
   lblTips = ref(Label);
@@ -81,8 +84,9 @@ export class GuildWarMainView extends FullScreenView {
     const draw = getSecondOfCurrentWeekDay(2, 6, 0, 0) - getSecond();
     const left = signUp > 0 ? signUp : draw;
     this.isEnd = left <= 0;
-    this.lblDesc.text = this.isEnd ? '' : signUp > 0 ? '报名倒计时' : '匹配中';
-    this.leftTime.text = this.isEnd ? '' : timeConvert(left);
+    this.countdown.active = !this.isEnd;
+    this.lblDesc.text = signUp > 0 ? '报名倒计时' : '匹配中';
+    this.leftTime.text = timeConvert(left);
   }
 
   onClickBtn(_event: unknown, button: string): void {

@@ -8,6 +8,8 @@ import { MAP_ANNOUNCED } from '../state/gvg-season';
 import type { GuildContent2 } from './guild-content-2';
 import type { GuildEntrance } from './guild-entrance';
 
+const NOT_OPEN = '功能未开启';
+
 const until = (left: number): string => `距离下次开启:\n${getTimeTxt(left)}`;
 
 /** What stands over the entrances that are open only at times. */
@@ -15,6 +17,9 @@ export class EntryNotes {
   constructor(readonly grounds: GuildContent2) {}
 
   show(): void {
+    const { ggboss_red, guildWarBtn } = this.grounds;
+    for (const entrance of [ggboss_red, guildWarBtn])
+      entrance.say(sysData.sysFuncOpen.IsOpenFunction(entrance.functionId) ? '' : NOT_OPEN);
     void this.setGuildExpeditionEnterInfo();
     void this.setGvgEnterInfo();
   }
@@ -22,7 +27,7 @@ export class EntryNotes {
   setGuildExpeditionEnterInfo = async (): Promise<void> => {
     const { ptyNode } = this.grounds;
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_EXPEDITION)) {
-      ptyNode.say('功能未开启');
+      ptyNode.say(NOT_OPEN);
       return;
     }
     const opensAt = (await guildOpenings[Functions.GUILD_EXPEDITION]?.()) ?? 0;
@@ -44,7 +49,7 @@ export class EntryNotes {
     }
     if (!sysFuncOpen.IsOpenFunction(Functions.GUILD_MAP)) {
       gvgMiniEnter.active = false;
-      gvgBtn.say('功能未开启');
+      gvgBtn.say(NOT_OPEN);
       return;
     }
     const [level = 0] = guildMap.required?.() ?? [];
@@ -52,20 +57,21 @@ export class EntryNotes {
     gvgMiniLabel.text = '次元战争';
     const info = await guildMap.fetchSeason?.();
     if (!info || !gvgBtn.valid) return;
-    const { isOpen, startDt = 0 } = info;
+    const { isOpen, startDt = 0, endDt = 0 } = info;
+    const again = () => void this.setGvgEnterInfo();
     if (isOpen === 1) {
       gvgMiniEnter.active = true;
-      gvgBtn.say('战斗中...');
+      count(gvgBtn, endDt, again, () => '战斗中...');
     } else if (startDt > getSecond()) {
       gvgMiniEnter.active = false;
-      count(gvgBtn, startDt, () => void this.setGvgEnterInfo());
+      count(gvgBtn, startDt, again);
     }
   };
 }
 
-/** Until it opens; nothing without a time that lies ahead. */
-function count(entrance: GuildEntrance, opensAt: number, atEnd: () => void): void {
-  const left = () => opensAt - getSecond();
-  entrance.say(left() > 0 ? until(left()) : '');
-  if (left() > 0 && entrance.note) countDown(entrance.note, left, until, atEnd);
+/** Until it opens or ends; nothing without a time that lies ahead. */
+function count(entrance: GuildEntrance, end: number, atEnd: () => void, words = until): void {
+  const left = () => end - getSecond();
+  entrance.say(left() > 0 ? words(left()) : '');
+  if (left() > 0 && entrance.note) countDown(entrance.note, left, words, atEnd);
 }

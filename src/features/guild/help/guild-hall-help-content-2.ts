@@ -50,7 +50,7 @@ export class GuildHallHelpItem2 extends Component {
 }
 
 /** From the largest unit that there is. */
-export function savedTime(seconds: number): string {
+function savedTime(seconds: number): string {
   const { dayTime, hourTime, minuteTime, secondTime } = getTimeDate(seconds, false);
   const parts = [
     [dayTime, '天'],

@@ -121,7 +121,8 @@ const advanced: Advanced[] = [
     attribute: hp_bonus,
     skill: {
       name: '金刚护体',
-      type: 112,
+      type: 111,
+      attr: [all_avo],
       values: [4000],
       growth: 1200,
       text: '受到的伤害降低#{1}。',
@@ -230,7 +231,8 @@ const effects: EffectLevels[] = [
   })),
   {
     name: '万阵归一',
-    type: 112,
+    type: 111,
+    attr: [all_avo],
     text: '受到的伤害降低#{1}。',
     values: [1000],
     growth: 300,

@@ -6,6 +6,7 @@ import { HomeManorItem } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { BuildView } from '../buildings/build-view';
 import { GroundState } from '../manor';
 import { ManorView } from '../screen/manor-view';
 import { VisitorManorView } from '../visits/visitor-manor-view';
@@ -75,7 +76,7 @@ test('a house grows; with the card all plots are looked after at once', async ()
   expect(playerData.manorData.record!.builds![1]!.time).toBeGreaterThan(0);
   // The work is over sooner, though the manor cannot be asked for anew.
   play.server.faults.plan('area.homeManorHandler.onManorInfo', { refuse: 500 });
-  await play.tap('build_view/-30分钟（5/5）', 1);
+  await play.tap(play.find('build_view')!.getComponent(BuildView)!.adBtn, 1);
   expect(play.text('build_view')).toContain('Lv.2');
   expectAgreement(play);
   await play.tap('build_view/close', 0.3);

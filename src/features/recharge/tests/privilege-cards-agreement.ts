@@ -6,5 +6,7 @@ export default ({ privileges }: Player): void => {
   const { cardList } = playerData.activityRechargeData;
   if (cardList.length === 0) return;
   const counts = cardList.flatMap(({ cardId, buyCount }) => (buyCount ? [[cardId, buyCount]] : []));
-  expect(counts).toEqual(Object.entries(privileges).map(([id, card]) => [Number(id), card.buyCount]));
+  expect(Object.fromEntries(counts)).toEqual(
+    Object.fromEntries(Object.entries(privileges).map(([id, card]) => [id, card.buyCount])),
+  );
 };

@@ -4,10 +4,8 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { watchDots } from '#state/dots';
-import { entranceDot } from '#state/entrance-dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { levelState } from './title-cap';
@@ -41,7 +39,7 @@ export class PlayerLevelUpEnterItem extends Component {
     const isHeld = isCapped && !isTop;
     this.txtTitle.text = isHeld ? '可晋升' : '晋升';
     this.nodeUpgradeTips.active = isHeld && playerData.bag.getAmount(ItemIdStatic.ItemIdExp) >= need;
-    this.nodeRP.active = entranceDot(Functions.TITLES) !== false;
+    this.nodeRP.active = playerData.role.getTittleRed();
   };
 
   #bagChanged = ({ id }: { id: number }): void => {

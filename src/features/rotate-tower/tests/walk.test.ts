@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { BattleResult, FF } from '#battle/field/ff';
 import { game } from '#engine/game';
 import { GameRoute } from '#messages/game-route';
+import { tables } from '#server/tables';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -38,6 +39,9 @@ async function watch(play: Play): Promise<BattleResult> {
 
 test('fights end as the server has decided, and each victory leads to a stronger boss', async () => {
   const play = await startPlay();
+  // Talents that work in fights by themselves count there as well, those of all careers.
+  const helpful = tables.roleTalentLevelRef!.filter(({ skill }) => skill);
+  play.player.talents = Object.fromEntries(helpful.map(({ id, level }) => [id, level]));
   await openTower(play, 60);
   let victories = 0;
   for (let isWon = true; isWon; victories += Number(isWon)) {

@@ -1,15 +1,8 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { showCommonReward } from '#state/utils/rewards';
 import type { SelectGiftRewardRow, SelectGiftRow } from '../rows';
-
-declare module '#state/event-payloads' {
-  interface EventPayloads {
-    ActivityAlchemyBtnRedPoint: [actId: number];
-  }
-}
 
 declare module '#features/activities/sys-activity-generic' {
   interface SysActivityGeneric {
@@ -41,6 +34,5 @@ export async function askForGift(
     void playerData.bag.resultData(reward);
     showCommonReward(reward);
   }
-  overallEventTarget.emit('ActivityAlchemyBtnRedPoint', actId);
   return reply;
 }

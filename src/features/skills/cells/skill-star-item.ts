@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import { arrangeNow } from '#engine/ui/arrange';
 import { Label } from '#engine/ui/label';
 
 /** Stars of one look. */
@@ -19,6 +20,8 @@ export class SkillStarItem extends Component {
   star3_list = refs(Node);
   star4_list = refs(Node);
   starLev = 1;
+  /** Few stars begin where the text below them does, in place of standing in the middle. */
+  fromLeft = false;
 
   setData(star: number): void {
     this.starLev = Math.max(1, star);
@@ -31,5 +34,9 @@ export class SkillStarItem extends Component {
     for (const [i, star] of (lists[tier] ?? []).entries()) star.active = i < lit;
     const text = badges[tier - nodes.length]?.getComponentInChildren(Label);
     if (text) text.text = String(lit);
+    if (!this.fromLeft) return;
+    const shown = [...nodes, ...badges][tier]!;
+    arrangeNow(shown);
+    shown.setPosition((shown.width - this.node.width) / 2, shown.y);
   }
 }

@@ -68,8 +68,9 @@ const prices: { cost1: number; cost2: [quality: number, count: number][] }[] = [
 
 /** Up to this star all skills cost the same. */
 const EASY = 2;
-/** Pieces of low skills come in heaps: their last stars take so many times as many of them. */
-const heapOf = (quality: number) => Math.round(100 / 2.2 ** (quality - 1));
+/** Pieces of low skills come in heaps: their last stars take more and more times as many of them. */
+const heapOf = (quality: number, star: number) =>
+  star <= EASY ? 1 : Math.round((10 / 1.5 ** (quality - 1)) ** (star - EASY)) || 1;
 
 /** What stars have to do with levels and prices; their effects stand in their own table. */
 export function starGrowth(quality: number, star: number) {
@@ -77,7 +78,7 @@ export function starGrowth(quality: number, star: number) {
   return {
     ComatRef: powerOf(starAttr(quality, star), starAttr(quality, star - 1)),
     Maxlevel: capOf(star),
-    cost1: star > EASY ? cost1 * heapOf(quality) : cost1,
+    cost1: cost1 * heapOf(quality, star),
     cost2,
   };
 }

@@ -52,14 +52,15 @@ export class SkillRecommendItem extends Component {
   async onClickClaim(): Promise<void> {
     const { skill, bag } = playerData;
     const { id, award } = this.#row;
-    const next = award.find(([need = 0]) => need > skill.getSkillCollectGets(id));
-    if (!next || !skill.getSkillRecommendRed(id)) {
+    const next = () => award.find(([need = 0]) => need > skill.getSkillCollectGets(id));
+    if (!next() || !skill.getSkillRecommendRed(id)) {
       viewManage.showTips('拥有的技能数量不足');
       return;
     }
     const reply = await gameApi.ask(GameRoute.connector_skillNewHandler_getCollectReward, { id });
     if (!reply) return;
-    skill.collectGets[id] = next[0]!;
+    // While the request waited for a new connection, the one before it may have turned out to be granted.
+    skill.collectGets[id] = next()?.[0] ?? skill.getSkillCollectGets(id);
     bag.showCommonReward(reply.rewards);
     tellSkillRed();
     if (this.valid) this.setData(this.#row);

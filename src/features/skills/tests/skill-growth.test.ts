@@ -11,6 +11,7 @@ import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { lift, moveFinger, press } from '#tests/play/screen';
@@ -65,7 +66,7 @@ test('a tap raises a skill by a level, and a held button goes on by itself', asy
 });
 
 test('a star costs pieces of other skills as the player chooses, and a reset gives all back', async () => {
-  const pieces = { 31101: 4035, [ANY_RARE]: 4, 31107: 25 };
+  const pieces = { 31101: 435, [ANY_RARE]: 4, 31107: 25 };
   const play = await startWithSkills({ ...pieces, [GOLD]: 60, [MATERIAL]: 10 });
   play.player.skills.stars[SPIN] = 3;
   await play.reload();
@@ -86,7 +87,7 @@ test('a star costs pieces of other skills as the player chooses, and a reset giv
   await play.tap('starPanel/重置', 0.5);
   expect(play.text('confirmwindow')).toContain('免费重置1次');
   await play.tap('confirmwindow/重置', 0.5);
-  expect([playerData.skill.getSkillStar(SPIN), held()]).toEqual([1, [4, 4065, 25]]);
+  expect([playerData.skill.getSkillStar(SPIN), held()]).toEqual([1, [4, 465, 25]]);
   expectAgreement(play);
 
   // The next one of the day has a price.
@@ -143,7 +144,7 @@ test('when all slots are taken, the player chooses which skill makes room', asyn
 });
 
 test('the guide leads from the first deployed skill to its star, and nobody gets stuck', async () => {
-  const play = await startWithSkills({ [MATERIAL]: 100, 31101: 20 });
+  const play = await startWithSkills({ [MATERIAL]: 100, 31103: 20 });
   play.memory.delete('skip_new_player_guide');
   playerData.guideData[GuideType.Skill] = 4;
   await play.tap('技能', 1);
@@ -159,7 +160,9 @@ test('the guide leads from the first deployed skill to its star, and nobody gets
     }
   }
   expect(steps).toEqual([5, 5, 6, 7, 8, 9, 10, 11]);
-  expect([levelOf(SPIN), playerData.skill.getSkillStar(SPIN)]).toEqual([2, 2]);
+  // Of the skill that he has deployed, and not of one that lies idle.
+  const [deployed = 0] = playerData.skill.getSkillGroup(0);
+  expect([levelOf(deployed), playerData.skill.getSkillStar(deployed)]).toEqual([2, 2]);
   expectAgreement(play);
 });
 
@@ -183,4 +186,19 @@ test('a recommended set is deployed with one tap, and pays for the skills that t
   expectAgreement(play);
   await play.reload();
   expect(playerData.skill.getSkillCollectGets(11)).toBe(3);
+});
+
+test('who claims again while a lost answer is still unknown gets the next reward', async () => {
+  const play = await startWithSkills();
+  for (const id of sysData.sysSkill.getSkillRecommendList(1)[0]!.position) play.player.skills.levels[id] = 1;
+  await play.reload();
+  await play.tap('技能', 1);
+  await play.tap('skill_main/上阵', 0.5);
+  await play.tap('推荐阵容', 0.5);
+  const [first] = game.scene.getComponentsInChildren(SkillRecommendItem);
+  play.server.faults.plan('connector.skillNewHandler.getCollectReward', 'drop');
+  play.server.faults.plan('connector.loginHandler.login', { delay: 400 });
+  await play.wait(first!.onClickClaim().then(() => first!.onClickClaim()));
+  expect(playerData.skill.getSkillCollectGets(11)).toBe(5);
+  expectAgreement(play);
 });

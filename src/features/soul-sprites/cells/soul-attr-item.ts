@@ -6,9 +6,6 @@ import type { AttrPair } from '#features/equipment/rows';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 
-/** Where name and value stand: alone, and before the value of the next level. */
-const Place = { single: { name: -132, value: 96 }, double: { name: -272, value: -54 } };
-
 /** An attribute of a sprite, and what it will be. */
 export class SoulAttrItem extends Component {
   attrName = ref(Label);
@@ -22,8 +19,5 @@ export class SoulAttrItem extends Component {
     this.attrValue2.text = next && !single ? revealNum(...next) : '';
     this.attrValue2.node.active = !single;
     this.arrow.active = next !== undefined && !single;
-    const place = single ? Place.single : Place.double;
-    this.attrName.node.x = place.name;
-    this.attrValue1.node.x = place.value;
   }
 }

@@ -58,10 +58,10 @@ interface SpeedDriver extends FightDriver {
 export class FightSpeed {
   constructor(readonly driver: SpeedDriver) {}
 
-  /** To a field that was just loaded. A speed that is there for a while ends with it. */
+  /** What the player has chosen last, as far as it is open now. A speed that is there for a while ends with it. */
   checkLevelBattleSpeedUp(): void {
-    const most = openSpeeds().at(-1)!;
-    playerData.fightTimeXIndex = Math.min(playerData.fightTimeXIndex, most);
+    const chosen = Number(getLocalStorage(CHOSEN)) || 0;
+    playerData.fightTimeXIndex = Math.min(chosen, openSpeeds().at(-1)!);
     const timers = GlobalTimerManage.instance;
     timers?.removeTask(SLOW_DOWN);
     if (!hasFastCard() && speedUpTime() > 0) {
@@ -69,6 +69,7 @@ export class FightSpeed {
       timers?.addTask({ taskId: SLOW_DOWN, getTriggerTime: () => end, finish: this.#slowDown });
     }
     ffManage.setFightBattleSpeedUp(this.driver.ff);
+    this.setSpeedActive();
   }
 
   setSpeedActive(): void {
@@ -96,16 +97,12 @@ export class FightSpeed {
   }
 
   #choose(level: number): void {
-    playerData.fightTimeXIndex = level;
     setLocalStorage(CHOSEN, String(level));
     this.checkLevelBattleSpeedUp();
-    this.setSpeedActive();
   }
 
   #slowDown = (): void => {
-    if (!this.driver.valid) return;
-    this.checkLevelBattleSpeedUp();
-    this.setSpeedActive();
+    if (this.driver.valid) this.checkLevelBattleSpeedUp();
   };
 
   #offerVideo(): void {

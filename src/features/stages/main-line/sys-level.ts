@@ -32,6 +32,10 @@ export class SysLevel {
     return Math.floor((stageId - BEFORE_FIRST - 1) / TEN) + 1;
   }
 
+  isLast(stageId: number): boolean {
+    return this.getLevelSort(stageId) === TEN * this.getMaxChapterLv();
+  }
+
   /** The number that players see. */
   getLevelSort(stageId: number): number {
     return stageId - BEFORE_FIRST;

@@ -1,5 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { game } from '#engine/game';
 import { Button } from '#engine/ui/button';
+import { OutboardItem } from '#features/stages/main-line/idle/outboard-item';
 import { FailItem } from '#features/stages/results/battle-fail-view';
 import { GameRoute } from '#messages/game-route';
 import type { RouteName } from '#messages/routes';
@@ -93,12 +95,7 @@ test('whoever comes back after a night finds what he has earned, and stages that
   expect(play.text('outboardView')).toMatch(/^.*07:59:.. 6706 191 .*离线收益$/);
   await play.run(1);
   expect(play.views()).toEqual(['homeView', 'outboardView']);
-  const collect = async () => {
-    await play.tap('outboardView/领取', 0.5);
-    await play.tap('rewardView/确定', 0.5);
-  };
-  await collect();
-  await play.run(1);
+  await play.tap('outboardView/领取', 1.5);
   while (isDeciding(play)) await wear(play);
   expect([stage(), play.views()]).toEqual(['第7关 晨曦大陆 1-7', ['homeView']]);
   expectAgreement(play);
@@ -106,7 +103,8 @@ test('whoever comes back after a night finds what he has earned, and stages that
   await play.run(120);
   await play.tap('挂机奖励', 0.5);
   const coins = playerData.bag.getAmount(ItemIdCoin);
-  await collect();
+  await play.tap('outboardView/领取', 0.5);
+  await play.tap('rewardView/确定', 0.5);
   expect(playerData.bag.getAmount(ItemIdCoin)).toBeGreaterThanOrEqual(coins + 40);
   expectAgreement(play);
 
@@ -142,6 +140,7 @@ test('a speed-up that is tapped twice is paid once, and what was collected does 
   ]);
   await play.tap('outboardView/￥12', 3);
   expect([play.player.idle.hasPaid, play.find('outboardView/￥12')]).toEqual([true, undefined]);
+  expect(game.scene.getComponentInChildren(OutboardItem)!.maxTime).toBe(14 * 3600);
   expectAgreement(play);
 });
 
@@ -155,14 +154,27 @@ async function atBoss(stageId: number, level = 1): Promise<Play> {
   return play;
 }
 
-test('who enters another chapter sees his way on the map, decides about his drop and fights on', async () => {
-  const play = await atBoss(10_010);
+async function beatBoss(play: Play): Promise<void> {
   await play.tap('挑战首领');
   await play.until(() => battle().bossHpView.node.active && battle().ff.B.length > 0, 'the boss comes');
   await play.until(() => {
     for (const boss of [...battle().ff.B]) boss.dedHp(boss.hp);
     return battle().ff.B.length === 0;
   }, 'he falls');
+}
+
+test('who has passed the last stage is told so, and fights on', async () => {
+  const play = await atBoss(10_800);
+  await beatBoss(play);
+  await see(play, '全部通关');
+  await play.tap('confirmwindow/知道了', 0.5);
+  await strikeUntil(play, () => battle().ff.B.length > 0, 20);
+  expectAgreement(play);
+});
+
+test('who enters another chapter sees his way on the map, decides about his drop and fights on', async () => {
+  const play = await atBoss(10_010);
+  await beatBoss(play);
   await play.until(() => play.views().includes('chapter_cut'), 'the map shows');
   expect([play.text('chapter_cut/txt_name'), battle().ff.node.active]).toEqual(['晨曦大陆-2-1', false]);
   await play.until(() => isDeciding(play), 'what has dropped shows once the map is gone');
@@ -239,7 +251,7 @@ async function fallAfterAll(play: Play): Promise<void> {
   await play.run(5);
   expect(ff.B.length).toBe(0);
   await closeAdvice(play);
-  await play.run(0.5);
+  await play.run(2);
   while (isDeciding(play)) await wear(play);
   await play.tap('出战');
   await play.until(
@@ -390,6 +402,9 @@ test('higher speeds open on the way, and are pointed out once', async () => {
   play.show();
   await play.run(5);
   expect(play.text('speedUpBtn')).toBe('x2');
+
+  await play.reload();
+  expect([play.text('speedUpBtn'), battle().ff.timeScale > 1]).toEqual(['x2', true]);
 });
 
 test('a new career shows at once, but not in the fight with a boss', async () => {

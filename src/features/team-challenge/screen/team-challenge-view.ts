@@ -201,18 +201,13 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
 
   onclickLockTips(diff: number): void {
     if (diff === this._currDiff) return;
-    const { dayCondition, passCondition } = this.teamData.checkDiffIsOpen(diff);
-    if (dayCondition && passCondition) {
+    const lock = this.teamData.lockOf(diff);
+    if (!lock) {
       this._currDiff = diff;
       this.flushTeamChallengeDiffView();
       return;
     }
-    const { sysActTeamChallenge } = sysData;
-    this.viewManage.showTips(
-      dayCondition
-        ? `通关${sysActTeamChallenge.getDiffText(diff - 1)}后开启`
-        : `第${sysActTeamChallenge.getOpenDay(diff)}天开放`,
-    );
+    this.viewManage.showTips(lock);
     this.scheduleOnce(() => {
       this.board.diffTag[this._currDiff - 1]!.checked = true;
     });

@@ -1,4 +1,6 @@
+import { copyLevelOf } from '#features/teams/kinds';
 import { TeamHallView } from '#features/teams/team-hall-view';
+import type { TeamRecord } from '#messages/records/team';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
@@ -28,7 +30,15 @@ export class ActivityTCTeamHallView extends TeamHallView {
     this._currDiff = diff;
     this._actId = actId;
     this._view = view;
+    if (this.customInfo) this.customInfo = { ...this.customInfo, funcApply: this.#mayApply };
   }
+
+  /** Nobody joins a team for a difficulty that is closed to him. */
+  #mayApply = (team: TeamRecord, isTold = false): boolean => {
+    const lock = this._view?.teamData.lockOf(copyLevelOf(team) ?? 1);
+    if (lock && isTold) this.viewManage.showTips(lock);
+    return !lock;
+  };
 
   /** The new team comes by its own news. */
   async btnRecruitClick(): Promise<void> {

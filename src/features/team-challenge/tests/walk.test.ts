@@ -3,6 +3,8 @@ import { game } from '#engine/game';
 import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
 import type { ChallengeRecord } from '#features/team-challenge/rows';
+import { copyLevelOf } from '#features/teams/kinds';
+import { TeamHallItem } from '#features/teams/team-hall-item';
 import { contextOf } from '#server/context';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
@@ -33,6 +35,11 @@ async function openRoom(): Promise<Play> {
   await play.tap(button, 1);
   expect(play.text(SCREEN)).toMatch(/剩余挑战次数：3/);
   await play.tap(`${SCREEN}/挑战`, 1);
+  // He has yet to pass the first difficulty.
+  const teams = play.find('activityTCTeamHallView')!.getComponentsInChildren(TeamHallItem);
+  expect(teams.map(({ customInfo, data }) => customInfo!.funcApply!(data))).toEqual(
+    teams.map(({ data }) => copyLevelOf(data) === 1),
+  );
   await play.tap('activityTCTeamHallView/创建队伍', 1);
   expect(play.views().slice(-1)).toEqual([ROOM]);
   return play;
@@ -125,7 +132,7 @@ test('who closes the room is no longer ready, and finds back to his team by a re
   const broadcast = { broadcastType: TeamBroadcastType.Channel, broadcastData: 'ready' };
   bob.ask('area.teamHandler.broadcastTeam', { ...kind, ...broadcast });
   await play.run(0.5);
-  await play.tap('confirmwindow/前往', 1);
+  await play.tap('confirmwindow/去准备', 1);
   expect(play.views()).toContain(ROOM);
   expect(team()!.members!.map(isReady)).toEqual([true, false]);
 });

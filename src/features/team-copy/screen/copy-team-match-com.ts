@@ -329,7 +329,7 @@ export class CopyTeamMatchCom extends Component {
 
   async btnRecruitClick(): Promise<void> {
     if (isFull()) viewManage.showTips('队伍已满');
-    else await recruit(this.curLevel);
+    else await recruit(this.curLevel, this.node);
   }
 
   btnHallClick(): void {

@@ -51,7 +51,6 @@ export class WildBossView extends FullScreenView {
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
     on('LevelUp', this.#renew);
-    on('GuideIdChange', ({ id }) => id === GUIDE && this.#guide());
     watchDots(this, this.#showDots);
     this.schedule(this.#showOpening, 1);
   }

@@ -18,7 +18,7 @@ const titles = {
 };
 
 /** Holy equipment comes first, the best in front. */
-export function sortAwards(items: readonly ItemChange[]): ItemChange[] {
+function sortAwards(items: readonly ItemChange[]): ItemChange[] {
   const worth = ({ itemId = 0 }: ItemChange): number => {
     const { type, quality = 0 } = sysData.sysItem.getItemCfg(itemId) ?? {};
     return type === ItemType.ItemTypeHolyEquip ? 1 + quality : 0;

@@ -121,7 +121,6 @@ export class WingLevelSelectScene extends FullScreenView {
 
   sliderCallback(slider: Slider): void {
     this.setMapScale(slider.progress);
-    overallEventTarget.emit('WingLevelSliderChange');
   }
 
   setMapScale(progress: number): void {

@@ -1,7 +1,7 @@
 /** Something that a shop sells. */
 export interface ShopRow {
   id: number;
-  /** The shop that lists it, see `ShopType`. */
+  /** The shop that lists it, see `_ShopType`. */
   type: number;
   name: string;
   /** "0" for none; then the rewards show what it is. */

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { touches } from '#engine/touch';
 import { DRD } from '#state/drd';
 import type { WindowTipsRow } from '#state/tables/sys-window-tips';
 import { NOON } from '#state/testing/stage';
 import { openHelpWindow, setServerOpenTime } from '#state/utils';
-import { frames } from '#tests/ui-scene';
+import { frames, seconds } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
 import type { CommonMessageBox } from './common-message-box';
 import type { ConfirmWindow } from './confirm-window';
@@ -107,4 +108,19 @@ test('help opens in the words of its row, and says when there are none', async (
   ]);
   expect(await helpOf(4)).toEqual(['big_help_window', '职业', '<b>角色等级达到要求后可以进阶职业。']);
   expect(await helpOf(999_999)).toEqual(['big_help_window', '暂未配置', '<b>helpTips表配置</b>']);
+});
+
+test('a tap beside a window closes it, but not the second of two that have opened it', async () => {
+  openHelpWindow(21);
+  await frames(5);
+  const view = stage.manager.getTopView()!;
+  const { x, y } = view.node.worldBox;
+  const tapBeside = () => {
+    touches.start(1, x + 20, y + 20);
+    touches.end(1, x + 20, y + 20);
+    return view.node.ending;
+  };
+  expect(tapBeside()).toBe(false);
+  seconds(0.5);
+  expect(tapBeside()).toBe(true);
 });

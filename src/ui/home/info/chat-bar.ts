@@ -48,7 +48,7 @@ export class ChatEnterItem extends Component {
     const on = overallEventTarget.onFor(this);
     on('ChatUpdate', message => this.onChatUpdate(message));
     on('UpdateRedPoint', this.#heard);
-    for (const event of ['RedPacketChange', 'MainTaskFinish'] as const) on(event, this.initRedPackState);
+    on('MainTaskFinish', this.initRedPackState);
   }
 
   override start(): void {

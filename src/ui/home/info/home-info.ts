@@ -2,7 +2,6 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { ItemChange } from '#messages/records/item-change';
 import { localTime } from '#startup/clock';
 import { tellRed, watchDots } from '#state/dots';
 import type { EventPayloads } from '#state/event-payloads';
@@ -13,7 +12,6 @@ import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { collectPaidOrders } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils';
 import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { viewManage } from '../../views/view-manage';
 import { SideList } from '../side/entry-rail';
@@ -26,12 +24,6 @@ import { NavEntry } from './nav-entry';
 import { PlayerPanel } from './player-panel';
 import { showSystemStandby } from './standby';
 import { showWeakGuide, type WeakGuide } from './weak-guides';
-
-declare module '#state/event-payloads' {
-  interface EventPayloads {
-    CommonReward: [rewards: readonly ItemChange[]];
-  }
-}
 
 /** Seconds without a touch after which the screen may rest. */
 const IDLE = 300;
@@ -107,7 +99,6 @@ export class HomeInfo extends Component {
     on('TaskUpdate', this.taskUpdate);
     on('MainTaskFinish', this.mianTaskFinsh);
     on('ShopIdsUpdate', collectPaidOrders);
-    on('CommonReward', showCommonReward);
     on('WeakGuide', this.onWeakGuide);
     on('GuideForTittle', () => this.onWeakGuide({ guide: TITLE_GUIDE, gobuttonListid: 0 }));
   }

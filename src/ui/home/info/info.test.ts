@@ -237,24 +237,26 @@ it('paid orders are collected once, each by itself', async () => {
   expect(playerData.bag.getAmount(ItemIdStatic.ItemIdGold)).toBe(60);
 });
 
-it('weak guides point at what is there, or open the function that helps', () => {
+it('weak guides point at what is there, or open the function that helps', async () => {
+  // The entrances come.
+  await stage.play.run(0.1);
   const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
   const pointed: (string | undefined)[] = [];
   const overlay = {
     isGuide: false,
     close() {},
-    setTargetNode: (node: Node) => pointed.push(node.name),
+    setTargetNode: (node: Node) => pointed.push(stage.play.text(node)),
     openGuide() {},
   };
   const before = viewManage.guideMask;
   viewManage.guideMask = overlay as never;
   stage.play.memory.delete('skip_new_player_guide');
-  for (const guide of [17, 3, 10, 99]) overallEventTarget.emit('WeakGuide', { guide, gobuttonListid: 0 });
+  for (const guide of [17, 3, 10, 21, 22, 23, 99]) overallEventTarget.emit('WeakGuide', { guide, gobuttonListid: 0 });
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 160_001 });
   overlay.isGuide = true;
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 0 });
   viewManage.guideMask = before;
-  expect(pointed).toEqual(['skill_enter', 'summon_node']);
+  expect(pointed).toEqual(['技能', '召唤', '福利', '符文 符文', '翅膀 翅膀']);
   expect([goHome.mock.calls, playerData.curGuideId, summonGuide.guideSummonType]).toEqual([
     [[160_001]],
     99,

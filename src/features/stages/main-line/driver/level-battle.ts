@@ -225,7 +225,6 @@ export class LevelBattle extends StageDriver implements FightDriver {
     if (!this.valid) return false;
     this._levelInHome.levelSkill?.setSkill(null);
     void upkeep.loadPet();
-    speed.setSpeedActive();
     speed.checkLevelBattleSpeedUp();
     return true;
   }

@@ -1,10 +1,14 @@
 import type { CObject } from '#battle/units/c-object';
+import { game } from '#engine/game';
 import { tween } from '#engine/motion/tween';
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
+import { sysData } from '#state/sys-data';
+import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
 import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
 import { createMonster } from '../../fight/arrivals';
 import { askForOffer, showAdvice } from '../../fight/defeat';
 import { showWay } from '../map/chapter-cut';
@@ -18,6 +22,19 @@ const BOSS_TIME = 40;
 /** Seconds from a victory to its banner, and from a defeat to the darkness. */
 const BEFORE_BANNER = 1;
 const BEFORE_DARKNESS = 1;
+/** Until the banner has gone again. */
+const CELEBRATION = 2;
+
+/** Row of the window-tips table, and where it is noted that the player has seen it. */
+const ALL_PASSED = 40_001;
+const TOLD = 'all_stages_passed';
+
+/** From now on the last boss comes again and again. */
+function tellAllPassed(): void {
+  if (getLocalStorage(TOLD)) return;
+  setLocalStorage(TOLD, '1');
+  confirmByTips(ALL_PASSED, () => {});
+}
 
 /** The boss at the end of a stage: victory opens the next one, defeat leads back to its waves. */
 export class StageBosses {
@@ -26,6 +43,8 @@ export class StageBosses {
   /** The stage that was passed last. */
   lastStage = 1;
   __onclickChallenge = false;
+  /** When the last boss has fallen. */
+  #victoryTime = Number.NEGATIVE_INFINITY;
 
   constructor(readonly battle: LevelBattle) {}
 
@@ -113,6 +132,11 @@ export class StageBosses {
 
   // Victory
 
+  /** The player is still being told of it. */
+  get isVictory(): boolean {
+    return game.time < this.#victoryTime + CELEBRATION;
+  }
+
   killBoss(boss: CObject): void {
     const { battle } = this;
     const { decisions, ff, stage, turns } = battle;
@@ -120,6 +144,7 @@ export class StageBosses {
     const from = onGround(boss);
     const next = turns.inTurn(() => this.cutLevel());
     this.lastStage = stage.stageId;
+    this.#victoryTime = game.time;
     this.#endBossFight();
     void audioManage.playOneShot('sound/sound_8');
     gameApi.request(GameRoute.connector_mainlineHandler_passBoss, {}, ({ code, data }) => {
@@ -147,6 +172,7 @@ export class StageBosses {
     const left = battleSuc.getChapter(this.lastStage);
     const entered = battleSuc.getChapter(stage.stageId);
     if (left !== entered && battleSuc.enableInterlude() && this.#isFree) await showWay(left, entered);
+    if (sysData.sysLevel.isLast(this.lastStage) && this.#isFree) tellAllPassed();
   }
 
   /** Whoever looks at something else, or is led by a guide, is not to be disturbed. */

@@ -156,7 +156,8 @@ export class OutboardView extends ChapterIncomeView {
     void playerData.bag.resultData(rewards);
     overallEventTarget.emit('UdateOnLineRewardRed');
     if (this.valid) this.close();
-    showCommonReward(rewards);
+    // After the time away there is more to tell, and he has just read what it was.
+    if (this.iType !== OutboardViewType.TYPE_OFFLINE) showCommonReward(rewards);
   }
 
   override close(): void {
@@ -268,15 +269,19 @@ export class OutboardView extends ChapterIncomeView {
     const { code } = await gameApi.stageApi.receiveReward(LARGER_STORE);
     if (code !== MsgCode.OK) return;
     await playerData.cycle.getCycleRefresh();
-    if (!this.valid) return;
-    this.initAds();
-    this.requestReward();
+    this.#enlarged();
   }
 
   onClickPay(): void {
     const { payRecharge: rechargeId } = sysData.sysLevel.lordLevelConfigRef;
     const order = { type: rechargeType.guajiGift, typeId: 1, rechargeId, productName: '延长挂机时长' };
-    payMgr.pay(order, () => this.valid && this.requestReward());
+    payMgr.pay(order, () => this.#enlarged());
+  }
+
+  /** There is room again, also in the picture on the home screen. */
+  #enlarged(): void {
+    overallEventTarget.emit('UdateOnLineRewardRed');
+    if (this.valid) this.refresh();
   }
 
   #showInvited(count: number): void {
