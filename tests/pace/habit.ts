@@ -27,6 +27,6 @@ export const opts = (hero: KeenPlayer, actId: number, option: object) =>
 
 /** Of careers: swords, magic, guns. */
 export const FAMILIES = [1, 2, 3];
-/** The keen player chooses this one. Each run plays another; `FAMILY=3` repeats one. */
-export const family =
-  Number(process.env.FAMILY) || FAMILIES[Math.floor(Date.now() / 1000) % FAMILIES.length]!;
+const byTime = process.env.PACE ? Math.floor(Date.now() / 1000) % FAMILIES.length : 0;
+/** The keen player chooses this one. Each long run plays another; `FAMILY=3` repeats one. */
+export const family = Number(process.env.FAMILY) || FAMILIES[byTime]!;

@@ -169,6 +169,14 @@ const parts: Record<string, Picture> = {
       raised(box(36, 36, 18, 44, 3), ['#fff', '#eef3ea'], { light: 0, dark: 4, shadow: 2 }),
     { radius: 22 },
   ),
+  switch_off: fixed(
+    84,
+    44,
+    body =>
+      fillBox(body, '#c9b99c') +
+      raised(box(36, 36, 18, 4, 3), ['#fff', '#f1ece2'], { light: 0, dark: 4, shadow: 2 }),
+    { radius: 22 },
+  ),
   input: stretching(
     48,
     52,

@@ -3,6 +3,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { decided, fighterOf, powerOf } from '#server/fight-records';
+import { strengthOf } from '#server/people/strength';
 import { timer } from '#server/timers';
 import { WHOLE } from '#state/utils/number-texts';
 import {
@@ -17,7 +18,6 @@ import {
   ranking,
   rowOf,
   rules,
-  scoreOf,
   tell,
 } from './bosses';
 
@@ -69,7 +69,7 @@ const LUCK = { least: 0.8, most: 1.2 };
 /** The boss has taken a blow. Answers the damage. */
 export function strike(world: World, boss: Boss, fighter: Fighter): number {
   const { now, random } = world;
-  const worth = scoreOf(world, fighter.id) * (LUCK.least + (LUCK.most - LUCK.least) * random.next());
+  const worth = strengthOf(world, fighter.id) * (LUCK.least + (LUCK.most - LUCK.least) * random.next());
   const damage = Math.min(boss.life, Math.ceil(worth));
   boss.life -= damage;
   fighter.totalDamage += damage;

@@ -5,7 +5,7 @@ import type { WildBossPlayer } from '#messages/records/wild-boss';
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { areasAround } from '#server/people/rankings';
-import { findResident } from '#server/people/residents';
+import { strengthOf } from '#server/people/strength';
 import { FIRST_ID, type Player, showOf } from '#server/players';
 import { luckOf, type Random } from '#server/random';
 import { shared } from '#server/shared';
@@ -155,15 +155,12 @@ export const ownerOf = (boss: Boss): Fighter | undefined =>
 
 export const isDown = ({ reviveEnd }: Fighter, now: number): boolean => reviveEnd > now;
 
-export const scoreOf = (world: World, id: number): number =>
-  findResident(world, id)?.fightScore ?? contextOf(world.players.find(id)!).totals().fightScore;
-
 /** What everybody there is told of him. */
 export function entryOf(world: World, fighter: Fighter): WildBossPlayer {
   const player = world.players.find(fighter.id)!;
   const { totalDamage, fightBossCD, fightEnd, life, reviveTimes, reviveEnd } = fighter;
   return {
-    showInfo: { ...showOf(player), fightScore: String(scoreOf(world, fighter.id)) },
+    showInfo: { ...showOf(player), fightScore: String(strengthOf(world, fighter.id)) },
     totalDamage,
     fightBossCD,
     fightEnd,

@@ -3,6 +3,7 @@ import type { WildBossEntry, WildBossLogEntry } from '#messages/records/wild-bos
 import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, pay } from '#server/items';
 import { isOpenTo } from '#server/open-functions';
+import { strengthOf } from '#server/people/strength';
 import { type Player, showOf } from '#server/players';
 import { meets } from '#server/tasks';
 import { dayNumber } from '#startup/game-calendar';
@@ -25,7 +26,6 @@ import {
   ranking,
   rowOf,
   rules,
-  scoreOf,
   sys,
   tell,
 } from './bosses';
@@ -95,7 +95,7 @@ function logEntry(player: Player, deed: Deed, context: Context): WildBossLogEntr
   if (on && !isOwn && on !== player.id) return undefined;
   const other = on && isOwn ? on : by;
   return {
-    showInfo: { ...showOf(context.players.find(other)!), fightScore: String(scoreOf(context, other)) },
+    showInfo: { ...showOf(context.players.find(other)!), fightScore: String(strengthOf(context, other)) },
     type: on ? (isOwn ? 1 : 2) : 0,
     lifePerc: lost,
     lifePerc2: own,

@@ -96,9 +96,16 @@ class Greetings {
   get #due(): Greeting | undefined {
     const place = placeOfHero();
     if (!place) return undefined;
-    const last = localTime() < this.#awayAt + NEXT_TAP ? Greeting.opened : Greeting.finds;
-    const due = [...this.#waiting.keys()].filter(greeting => greeting >= FIRST[place] && greeting <= last);
-    return due.sort((a, b) => a - b)[0];
+    return this.#first(
+      FIRST[place],
+      localTime() < this.#awayAt + NEXT_TAP ? Greeting.opened : Greeting.finds,
+    );
+  }
+
+  /** Of those that wait. */
+  #first(from: Greeting, to: Greeting): Greeting | undefined {
+    const found = [...this.#waiting.keys()].filter(greeting => greeting >= from && greeting <= to);
+    return found.sort((a, b) => a - b)[0];
   }
 
   has(greeting: Greeting): boolean {
@@ -128,11 +135,12 @@ class Greetings {
 
   #beAtRest(): void {
     const goOn = this.#goOn;
+    const invitation = this.#first(Greeting.signIn, Greeting.event);
     this.#goOn = null;
     if (goOn) goOn();
-    else if (this.#waiting.size > 0 && this.#mayInvite) {
+    else if (invitation && this.#mayInvite) {
       this.#leaveInPeace(QUIET.invited);
-      this.#show(Math.min(...this.#waiting.keys()) as Greeting);
+      this.#show(invitation);
     }
   }
 

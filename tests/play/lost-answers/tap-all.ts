@@ -1,4 +1,5 @@
-import { expect } from 'vitest';
+import { writeFileSync } from 'node:fs';
+import { expect, vi } from 'vitest';
 import { application } from '#engine/application';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
 import { useHandler } from '#features/bag/item-use';
@@ -6,8 +7,11 @@ import type { RouteName } from '#messages/routes';
 import { giveAll } from '#server/items';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
+import { ErrorCodes } from '#startup/error-utils';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from '../agreement';
 import { type Play, startPlay } from '../bench';
 import { Explorer, nameOf, type Place, pictureOf, type Way } from '../explorer';
@@ -48,6 +52,7 @@ class LostAnswers {
   readonly faults: string[] = [];
   /** Answers that were lost. */
   tried = 0;
+  refused = 0;
   readonly explorer: Explorer;
   /** What the last tap has asked for, and how all was before. */
   #asked: RouteName[] = [];
@@ -88,15 +93,17 @@ class LostAnswers {
     if (this.#seen.has(what)) return;
     this.#seen.add(what);
     const arrived = this.#pictureOf(button);
-    // Some things can be done only once, whatever was before.
-    if (!(await this.#repeat(button, way, before, route))) return;
-    this.tried++;
     const tell = (what: string) => this.faults.push(`${nameOf(button)} asks for ${route}: ${what}`);
-    try {
-      expectAgreement(this.play);
-    } catch (error) {
-      tell(`client and server differ: ${(error as Error).message}`);
+    await this.#restore(before);
+    if (!(await this.explorer.go(way))) return;
+    const isRefused = await this.#refuse(button, way, route, what => tell(`refused, ${what}`));
+    // Some things can be done only once, whatever was before.
+    if (!(await this.#lose(button, route))) {
+      if (!(await this.explorer.go(way)) || !(await this.#lose(button, route))) return;
+      if (isRefused) tell('after a refusal, the button does nothing');
     }
+    this.tried++;
+    this.#compareSides(tell);
     const shown = this.#pictureOf(button);
     if (shown && !arrived) {
       const owned = { ...this.play.player.items };
@@ -110,16 +117,60 @@ class LostAnswers {
     }
   }
 
-  /** From the same beginning once more. */
-  async #repeat(button: Place, way: Way, state: State, lost?: RouteName): Promise<boolean> {
-    await this.#restore(state);
-    if (!(await this.explorer.go(way))) return false;
-    if (lost) this.play.server.faults.plan(lost, 'cut');
+  #compareSides(tell: (what: string) => void): void {
+    try {
+      expectAgreement(this.play);
+    } catch (error) {
+      tell(`client and server differ: ${(error as Error).message}`);
+    }
+  }
+
+  /** Whether the button can be tapped once more where it is. */
+  async #refuse(
+    button: Place,
+    way: Way,
+    route: RouteName,
+    tell: (what: string) => void,
+  ): Promise<boolean> {
+    const { faults } = this.play.server;
+    const before = this.#pictureOf(button) ?? [];
+    const views = this.play.views();
+    const { refusals } = gameApi;
+    const tips = vi.spyOn(viewManage, 'showTips');
+    tips.mockClear();
+    faults.plan(route, { refuse: ErrorCodes.fail });
+    await this.explorer.tap(button);
+    await this.play.run(0.5);
+    faults.clear();
+    if (gameApi.refusals === refusals) return false;
+    this.refused++;
+    this.#compareSides(tell);
+    const opened = this.play.views().filter(view => !views.includes(view));
+    const told = tips.mock.calls.map(([text]) => text).join(', ');
+    if (opened.length > 0) tell(`it opens ${opened.join(', ')}, and tells ${told}`);
+    else if (!told) tell('it says nothing');
+    else console.info('TOLD', nameOf(button), route, told);
+    const shown = this.#pictureOf(button);
+    if (!shown) return false;
+    if (differences(shown, before).length > 0) {
+      await this.explorer.go(way);
+      await this.play.run(1);
+      const right = this.#pictureOf(button) ?? [];
+      const wrong = differences(shown, right).filter(line => differences(shown, before).includes(line));
+      if (wrong.length > 0) tell(`\n    ${wrong.slice(0, 8).join('\n    ')}`);
+      return false;
+    }
+    return true;
+  }
+
+  async #lose(button: Place, route: RouteName): Promise<boolean> {
+    const { faults } = this.play.server;
+    faults.plan(route, 'cut');
     const isTapped = await this.explorer.tap(button);
     // Until the request has given up and the state has come anew.
-    if (lost) await this.play.run(4);
-    this.play.server.faults.clear();
-    return isTapped && (!lost || this.#asked.includes(lost));
+    if (isTapped) await this.play.run(4);
+    faults.clear();
+    return isTapped && this.#asked.includes(route);
   }
 
   /** With how the view looks when it is opened anew, and when the answer has arrived. */
@@ -133,7 +184,8 @@ class LostAnswers {
       await this.explorer.go(way);
       pictures.push(await picture());
     }
-    await this.#repeat(button, way, state);
+    await this.#restore(state);
+    if (await this.explorer.go(way)) await this.explorer.tap(button);
     const arrived = await picture();
     const restless = new Set(differences(pictures[0]!, pictures[1]!).map(pathOf));
     const [one, other] = [pictures[0]!, arrived].map(right =>
@@ -209,6 +261,7 @@ export async function tapAll(part: number): Promise<void> {
   for (const [name, way] of own) {
     if (!wanted || wanted.some(part => name.includes(part))) await answers.explorer.explore(way);
   }
+  writeFileSync(`/tmp/refusals/faults${part}.txt`, answers.faults.join('\n') + `\n${answers.tried} ${answers.refused}`);
   expect(answers.faults).toEqual([]);
   if (!wanted) expect(answers.tried).toBeGreaterThan(80 / PARTS);
 }
