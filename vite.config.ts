@@ -11,7 +11,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     sourcemap: true,
-    chunkSizeWarningLimit: 1200,
+    // All features are one part, which comes as a whole.
+    chunkSizeWarningLimit: 2500,
     rolldownOptions: { output: { codeSplitting: gapsFirst } },
   },
 });

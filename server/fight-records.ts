@@ -77,10 +77,16 @@ function heroOf(player: Player, context: Context): FighterRecord {
     companions: pets.filter(({ id }) => id > 0),
     ...Object.assign({}, ...context.features.map(({ fighter }) => fighter?.(player))),
     buffs: [
-      ...pets.flatMap(({ id }) => petBuffs(id)),
+      ...skilledPets(pets.map(({ id }) => id)).flatMap(petBuffs),
       ...context.features.flatMap(({ buffs }) => buffs?.(player) ?? []).map(value => ({ value: [...value] })),
     ],
   };
+}
+
+/** Of two pets of a type only the better one uses its skills, which comes later in the table. */
+function skilledPets(ids: readonly number[]): number[] {
+  const rows = tables.companionStarRef.filter(({ id }) => ids.includes(id));
+  return [...new Map(rows.map(({ type, id }) => [type, id])).values()];
 }
 
 function petBuffs(petId: number): { value: number[] }[] {

@@ -89,6 +89,9 @@ function connect(): void {
     getUserData: () => cvSdk.getUserData(),
     getWsSocketUrl: () => cvSdk.getWsSocketUrl(),
     showTips: text => viewManage.showTips(text),
+    get tipsShown() {
+      return viewManage.tipsShown;
+    },
     showBox: (text, ok, cancel) => SysTips.show(text, ok, cancel),
     sysError: () => overallEventTarget.emit('SysError'),
     restart: () => void playerData.restart(),

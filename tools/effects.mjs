@@ -1,8 +1,12 @@
-// Brings an effect of particles from another engine's project into the game:
-// node tools/effects.mjs <folder of the project> <its .prefab file> src/features/<feature>/view/<name>.xml
+// Brings an effect of particles from another engine's project into the game.
 import { runnerImport } from 'vite';
 
 const [project, prefab, target] = process.argv.slice(2);
-if (!target) throw new Error('usage: node tools/effects.mjs <project> <prefab> <markup>');
+if (!target) {
+  console.error(
+    'node tools/effects.mjs <folder of the project> <its .prefab file> src/features/<feature>/view/<name>.xml',
+  );
+  process.exit(1);
+}
 const { module } = await runnerImport('./tools/effects/convert.ts', { configFile: false });
 module.convert(project, prefab, target);

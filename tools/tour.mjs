@@ -1,5 +1,6 @@
-// What players find behind the buttons of the home screen, on their phones: `node tools/tour.mjs 80 375x812` taps each
-// as a player of level 80, takes pictures and names texts that are too small to read. Behind the size may stand a word that the button's name contains.
+// What players find behind the buttons of the home screen, on their phones: `node tools/tour.mjs 80 375x812` taps each as
+// a player of level 80, takes pictures and names texts that are too small to read. A word behind the size takes only the
+// buttons whose names contain it.
 import { mkdirSync, rmSync } from 'node:fs';
 import { createServer, runnerImport } from 'vite';
 import { startChromium } from './chromium.mjs';

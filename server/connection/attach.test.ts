@@ -53,6 +53,7 @@ async function play(
     getUserData: () => user,
     getWsSocketUrl: () => `ws://${server.address}/game_server/`,
     showTips: nothing,
+    tipsShown: 0,
     showBox: () => null,
     sysError: nothing,
     restart: nothing,

@@ -60,6 +60,9 @@ export function startTestClient({ kind = 'wechat' as 'wechat' | 'browser', accou
     getUserData: () => user,
     getWsSocketUrl: () => 'ws://127.0.0.1/game_server/',
     showTips: text => screen.tips.push(text),
+    get tipsShown() {
+      return screen.tips.length;
+    },
     showBox(text, ...buttons) {
       if (screen.box) return null;
       screen.box = {

@@ -19,6 +19,17 @@ const modules = import.meta.glob<Record<string, unknown>>([
   '!**/testing/**',
 ]);
 
+/** The files of the markup, by bundle and path as the ids of prefabs have them. */
+const markup = new Map(
+  Object.keys(import.meta.glob(['/assets/**/*.xml', '/src/features/*/{view,bundles}/**/*.xml'])).map(file => [
+    file
+      .replace(/^\/assets\/|^\/src\/features\/[^/]+\/bundles\//, '')
+      .replace(/^\/src\/features\/[^/]+/, 'resources')
+      .replace('.xml', ''),
+    file.slice(1),
+  ]),
+);
+
 let files: Promise<Map<unknown, string>> | undefined;
 
 /** Where the game's own classes stand. A file in the making is left out. */
@@ -54,8 +65,10 @@ async function originOf(place: Vec2): Promise<string[]> {
   const tapped = path.find(node => bindingsOf(node).length > 0);
   const lines = [
     `${top.name} ${textOf(top)}`.trim(),
-    // The id of an asset is its kind and its place.
-    ...path.flatMap(node => prefabOf(node)?.uuid.replace(/^prefab:(.*)/, '  in assets/$1.xml') ?? []),
+    ...path.flatMap(node => {
+      const file = markup.get(prefabOf(node)?.uuid.replace('prefab:', '') ?? '');
+      return file ? `  in ${file}` : [];
+    }),
   ];
   for (const { component, method, data } of tapped ? bindingsOf(tapped) : [])
     lines.push(`  runs ${component}.${method}(${data && `'${data}'`})`);

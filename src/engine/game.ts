@@ -19,6 +19,8 @@ class Game {
   frame = 0;
   /** Seconds of frames since the program began. */
   time = 0;
+  /** The frame in which the player has last tapped a button. */
+  lastTap = -1;
 
   step(seconds: number): void {
     const dt = Math.min(Math.max(seconds, 0), LONGEST_FRAME);

@@ -26,7 +26,9 @@ export class MaskLook implements Look<Mask> {
   update(mask: Mask, node: Node): void {
     const { left, top, width, height } = areaOf(node);
     this.object.clear();
-    if (mask.shape === 'rect') this.object.rect(left, top, width, height);
+    const { shape, margin } = mask;
+    if (shape === 'rect')
+      this.object.rect(left - margin, top - margin, width + 2 * margin, height + 2 * margin);
     else this.object.ellipse(left + width / 2, top + height / 2, width / 2, height / 2);
     this.object.fill();
   }

@@ -63,6 +63,13 @@ export function isLostLogin(errorCode: number): boolean {
   return lostLogin.has(errorCode);
 }
 
+const unexplained = new Set<number>([ErrorCodes.fail, ErrorCodes.db_query_error, ErrorCodes.invalid_input]);
+
+/** Any other code tells the caller something that it may act on. */
+export function isUnexplained(errorCode: number): boolean {
+  return unexplained.has(errorCode);
+}
+
 const tips = new Map([
   [563, '好友数量已达上限'],
   [564, '对方好友数量已达上限'],

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { game as engine } from '#engine/game';
 import type { RouteName } from '#messages/routes';
 import type { Fault, Place } from '#server/connection/faults';
 import { startTestClient } from '#server/testing/test-client';
@@ -509,6 +510,21 @@ it('explains the few refusals that concern every feature, after the caller', () 
   for (let i = 0; i < 3; i++) game.ask();
   game.clock.advance(10);
   expect(game.screen.tips).toEqual(['好友数量已达上限', '对方好友数量已达上限']);
+});
+
+it('after a tap, tells of a refusal that nobody else explains', () => {
+  const game = playing();
+  const ask = (isTapped: boolean, own?: string, refuse: number = ErrorCodes.fail) => {
+    game.server.faults.plan(ASK, { refuse });
+    engine.lastTap = isTapped ? engine.frame : -1;
+    void game.api.request(ASK, {}, () => own && game.ports.showTips(own));
+    game.clock.advance(200);
+    return game.screen.tips.splice(0);
+  };
+  expect(ask(false)).toEqual([]);
+  expect(ask(true)).toEqual(['操作失败，请稍后再试']);
+  expect(ask(true, '对手已变化')).toEqual(['对手已变化']);
+  expect(ask(true, undefined, ErrorCodes.red_packet_gone)).toEqual([]);
 });
 
 it.each<[RouteName, object]>([

@@ -1,5 +1,6 @@
 import { Emitter } from '#engine/emitter';
 import { guarded } from '#engine/errors';
+import { game } from '#engine/game';
 import type { Socket } from '#host/host';
 import { GameRoute, type UnsentRoute } from '#messages/game-route';
 import type { PushName, PushOf } from '#messages/pushes';
@@ -11,7 +12,7 @@ import { localTime, syncServerClock } from './clock';
 import { PinusEventCode, PinusSocket } from './connection/pinus-socket';
 import { type Overlays, ports } from './connection/ports';
 import { after, limit } from './connection/timers';
-import { ErrorCodes, ErrorUtils, isLostLogin } from './error-utils';
+import { ErrorCodes, ErrorUtils, isLostLogin, isUnexplained, showErrorTips } from './error-utils';
 
 export const MsgCode = { OK: 0, FAIL: -1, TIME_OUT: -2, ERROR: -3 } as const;
 export type MsgCode = (typeof MsgCode)[keyof typeof MsgCode];
@@ -62,6 +63,9 @@ export interface AreaData {
 const LOGIN = GameRoute.connector_loginHandler_login;
 const LOGIN_TIME = 6000;
 const REPLY_TIME = 3500;
+
+/** So long whoever has asked may take to tell of a refusal in his own words, which say more. */
+const OWN_WORDS = 100;
 
 /** Until the client catches up, so that what belongs together comes together; and from one time to the next. */
 const CATCH_UP_DELAY = 300;
@@ -210,6 +214,8 @@ export class GameApi {
     if (!isLogin && this.filter(callback)) return;
     const socket = this.gameSocket;
     const endOverlay = overlay ? this.#cover() : () => {};
+    // After a tap, the player waits to be told something.
+    const told = game.lastTap === game.frame ? ports.tipsShown : undefined;
     let id = 0;
     let sentOn: Socket | undefined;
     let isLate = false;
@@ -259,6 +265,10 @@ export class GameApi {
       }
       guarded(`refusal of ${route}`, callback, { code: MsgCode.ERROR, data });
       ErrorUtils.showErrorTips(reply.errorCode);
+      if (told === undefined || !isUnexplained(reply.errorCode)) return;
+      after(OWN_WORDS, () => {
+        if (ports.tipsShown === told) showErrorTips(reply.errorCode);
+      });
     };
 
     const isComing = !this.#isLoggedIn && socket?.socket && socket.socket.state !== 'closed';

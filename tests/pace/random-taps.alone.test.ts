@@ -71,7 +71,12 @@ class Wanderer {
     for (let times = this.#chance(0.15) ? 2 : 1; times > 0; times--) {
       for (const [finger, place] of places.entries()) if (place) touches.start(finger, place.x, place.y);
       await this.#run(FRAME);
-      for (const [finger, place] of places.entries()) if (place) touches.end(finger, place.x, place.y);
+      for (const [finger, place] of places.entries()) {
+        if (!place) continue;
+        touches.end(finger, place.x, place.y);
+        // The answers to two fingers would otherwise arrive at once.
+        await this.#run(FRAME);
+      }
     }
     await this.#run(this.#pick([0.05, 0.3, 1])!);
   }
@@ -120,8 +125,12 @@ class Wanderer {
     await this.#run(3);
     if (viewManage.shortLoadView.node.active) this.#tell('the player still waits');
     this.#atFirst ??= whatIsThere();
-    // The blows and spoils of a fight move for a moment.
-    for (let i = 0; i < 10 && this.#leftBehind().length > 0; i++) await this.#run(1);
+    // Fights move much for a moment, and their spoils open a window.
+    for (let i = 0; i < 10 && this.#leftBehind().length > 0; i++) {
+      await this.#run(1);
+      viewManage.closeAllView();
+      await this.#run(FRAME);
+    }
     for (const what of this.#leftBehind()) this.#tell(what);
   }
 

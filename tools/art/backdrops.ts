@@ -70,14 +70,18 @@ const THRESHOLD = 378;
 /** Half as broad as the way into the castle, so many units down. */
 const wayAt = (y: number) => 110 + ((y - THRESHOLD) / (YARD_END - THRESHOLD)) * 265;
 
-/** A fire in a bowl on a post, which stands beside the way. */
-function brazier(x: number, foot: number, size: number): string {
-  const light = radial(0, -96, 90, 90, glow('#ffc95c', '99'));
-  const post =
-    fillBox(box(12, 70, 4, -6, -70), ['#3c4183', '#262b5c']) + fillBox(box(40, 10, 4, -20, -8), '#262b5c');
-  const bowl = path('M-26 -84H26L16 -62H-16Z', '#5a4a78');
-  return `<g transform="translate(${x} ${foot}) scale(${size})">${light}${emojiAt('fire', -26, -134, 52)}${post}${bowl}</g>`;
-}
+/** A fire in a bowl on a post. */
+const brazier: Picture = {
+  width: 180,
+  height: 190,
+  body: [
+    radial(90, 90, 90, 90, glow('#ffc95c', '99')),
+    emojiAt('fire', 64, 52, 52),
+    fillBox(box(12, 70, 4, 84, 116), ['#3c4183', '#262b5c']),
+    fillBox(box(40, 10, 4, 70, 178), '#262b5c'),
+    path('M64 102H116L106 124H74Z', '#5a4a78'),
+  ].join(''),
+};
 
 /** Paved ground with a lit way, on which the boss or those who go in stand. */
 function yard(): string {
@@ -95,13 +99,6 @@ function yard(): string {
   });
   const end = wayAt(YARD_END);
   const way = `M265 ${THRESHOLD}H485L${375 + end} ${YARD_END}H${375 - end}Z`;
-  const fires = [
-    [450, 0.6],
-    [580, 0.8],
-    [750, 1.05],
-  ].flatMap(([foot = 0, size = 1]) =>
-    [-1, 1].map(side => brazier(375 + side * (wayAt(foot) + 58 * size), foot, size)),
-  );
   return [
     shaded(
       [
@@ -122,7 +119,6 @@ function yard(): string {
       fill => path(way, fill),
     ),
     `<path d="${[...joints, ...stones].join('')}" fill="none" stroke="#2b2f6b" stroke-opacity=".22" stroke-width="4"/>`,
-    ...fires,
   ].join('');
 }
 
@@ -301,6 +297,7 @@ const gateFront: Picture = { ...gate, height: 608, slice: undefined };
 export const backdrops: Record<string, Picture> = {
   gate,
   gate_front: gateFront,
+  brazier,
   dusk,
   heaven,
   hills,

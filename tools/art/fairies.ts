@@ -37,10 +37,11 @@ function fairy({ wing, edge, dress, hair }: Colors): Picture {
   const head = `<svg x="-33" y="-99" width="66" height="66" viewBox="0 0 ${side} ${side}">${body.replaceAll(HAIR, hair)}</svg>`;
   const skirt = 'M-11 -40Q-30 -20 -27 -12Q-20 -5 -13 -11Q-7 -3 0 -9Q7 -3 13 -11Q20 -5 27 -12Q30 -20 11 -40Z';
   return {
+    // Square, as cells and niches are.
     width: 124,
-    height: 108,
+    height: 124,
     body: [
-      '<g transform="translate(62 103)">',
+      '<g transform="translate(62 111)">',
       `<g transform="translate(6 -38)">${wings}</g><g transform="translate(-6 -38)scale(-1 1)">${wings}</g>`,
       stroke('M-7 -14V-4M7 -14V-4', '#f0a830', 7),
       path(skirt, dress, line),

@@ -258,7 +258,7 @@ const plank: Picture = {
   density: 1,
   slice: [4, 12, 4, 16],
   body: [
-    fillBox(box(24, 94), '#00000038'),
+    fillBox(box(24, 94), '#845735'),
     fillBox(box(24, 86), ['#efc08a', '#d49a60']),
     fillBox(box(24, 8), '#ffe0b3'),
     fillBox(box(24, 5, 0, 0, 81), '#7a4a25'),

@@ -1,5 +1,7 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
+import { valuesOfPart } from '#features/equipment/part-values';
+import { AttrNames } from '#state/public-def/attributes';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
@@ -7,6 +9,7 @@ import { TaskConditionType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
 import type { ItemWayRow } from '#state/tables/sys-item';
 import { groupBy } from '#state/utils/lists';
+import { WHOLE } from '#state/utils/number-texts';
 import { tableFiles } from '../asset-files.mjs';
 import { buildArchive } from './archive';
 import { formulas, tableText } from './formulas';
@@ -197,6 +200,94 @@ test('texts name the numbers that count', () => {
     for (const text of texts) expect(help.get(id)).toContain(text);
   }
 });
+
+const { all_avo, skll_avo } = AttrNames;
+/** What a player wears, and who fights beside him. */
+const WORN = { holyPieces: 6, wingSchemes: 3, wingPieces: 6, sprites: 3 };
+
+test.each([
+  ['all blows', all_avo, 65_000],
+  ['skills', skll_avo, 95_000],
+])(
+  'who has chosen all that guards him from %s, and has it at its highest, can still be hurt',
+  (_, attribute, limit) => {
+    const highest = (values: number[]) => Math.max(0, ...values);
+    const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
+    /** One of each group, that which gives most. */
+    const best = <T>(rows: readonly T[], groupOf: (row: T) => unknown, given: (row: T) => number) =>
+      sum([...groupBy(rows, groupOf).values()].map(group => highest(group.map(given))));
+    const lessened = ([id, value = 0]: readonly number[] = []) => (id === attribute ? value : 0);
+    const buffs = new Map(tables.skillbuffRef?.map(row => [row.key, row]));
+    const byBuff = ([key = 0, value = Number(buffs.get(key)?.addAttr[0])]: readonly number[] = []) =>
+      buffs.get(key)?.attr?.includes(attribute) ? value : 0;
+
+    const entry = tables.equipWashRef.findLastIndex(({ attr }) => lessened(attr) > 0);
+    const parts = tables.equipPartRef.map(({ refId: type }) => {
+      const gem = tables.gemlvRef.findLast(row => row.type === type)!.refId;
+      const gems = tables.equipConfigRef.hole.map(() => gem);
+      return sum(valuesOfPart({ type, lv: 15, rare: [entry, entry, entry], gems }, tables).map(lessened));
+    });
+    const careers = tables.roleRef.map(({ openTalentType }) => {
+      const talents = tables.roleTalentRef!.filter(({ type }) => openTalentType.includes(type));
+      const levels = tables.roleTalentLevelRef!.filter(({ id }) => talents.some(talent => talent.id === id));
+      const skills = new Map(tables.skillRef?.map(({ Id, effect }) => [Id, effect]));
+      return best(
+        levels,
+        ({ id }) => id,
+        ({ attr, skill }) => lessened(attr[0]) + byBuff(skills.get(skill)),
+      );
+    });
+    const relicTypes = new Map(tables.reliqueRef.map(({ id, type }) => [id, type]));
+    const wings = new Set(tables.WingSetRef.flatMap(({ buff = [] }) => buff));
+    const rare = tables.holyEquipRareRef.flatMap(({ attributes }) => attributes);
+    const refined = tables.holyEquipRefineRef.at(-1)!.addRareAttrPercentage / WHOLE;
+    const sources = {
+      parts: sum(parts),
+      talents: highest(careers),
+      stamps: highest(tables.roleStampLevelRef.map(({ attr }) => lessened(attr))),
+      statue:
+        highest(tables.PrayerUpgradeRef.map(({ unlockEntries }) => unlockEntries)) *
+        highest(tables.PrayerParameterRef.libThreeMax.map(lessened)),
+      study: best(
+        tables.homeTalentLvRef,
+        ({ id }) => id,
+        ({ attr }) => lessened(attr),
+      ),
+      holyEquipment:
+        highest(tables.holyScoreMasterRef.flatMap(row => row.characteristic.map(lessened))) +
+        WORN.holyPieces * refined * highest(rare.map(([id, , most]) => lessened([id, most]))),
+      halos:
+        best(
+          tables.haloAdvanceRef,
+          ({ id }) => id,
+          ({ magicList }) => lessened(magicList),
+        ) +
+        highest(tables.haloAdvanceRef.map(({ characteristicSkills }) => byBuff([characteristicSkills]))) +
+        highest(tables.haloSkillRef.map(({ buffid }) => byBuff([buffid]))),
+      relics: best(
+        tables.reliqueStarRef,
+        ({ id }) => relicTypes.get(id),
+        ({ extraAttr, buffEffect }) => lessened(extraAttr) + byBuff(buffEffect),
+      ),
+      wings:
+        WORN.wingSchemes *
+          WORN.wingPieces *
+          highest(tables.WingSubAttributeRef.map(({ attr, maxValue }) => lessened([attr, maxValue]))) +
+        sum(
+          [...wings]
+            .map(key => byBuff([key]))
+            .sort((a, b) => b - a)
+            .slice(0, WORN.wingSchemes),
+        ),
+      sprites:
+        WORN.sprites *
+        highest(tables.soulSpiritRef.map(({ magicList }) => sum(magicList.map(key => byBuff([key]))))),
+      pets: highest(tables.companionSkillRef.map(({ buffEffect }) => byBuff(buffEffect[0]))),
+    };
+    expect(sum(Object.values(sources))).toBeGreaterThan(limit / 2);
+    expect(sum(Object.values(sources))).toBeLessThan(limit);
+  },
+);
 
 test('the archive holds the tables, under a name that changes with them', () => {
   const files = buildArchive(tables, 'v1');

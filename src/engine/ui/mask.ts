@@ -7,6 +7,7 @@ export type MaskShape = 'rect' | 'ellipse';
 export class Mask extends Visual {
   private form: MaskShape = 'rect';
   private isInverted = false;
+  private border = 0;
 
   get shape(): MaskShape {
     return this.form;
@@ -22,6 +23,15 @@ export class Mask extends Visual {
   }
   set inverted(inverted: boolean) {
     this.isInverted = inverted;
+    this.looksDifferent();
+  }
+
+  /** Units around the area in which children still show: dots stand out over the corners of what they mark. */
+  get margin(): number {
+    return this.border;
+  }
+  set margin(margin: number) {
+    this.border = margin;
     this.looksDifferent();
   }
 

@@ -74,6 +74,7 @@ export abstract class Pressable extends Component {
     this.#pressed = false;
     if (!this.interactable || this.#running > 0 || this.#lastClick === game.frame) return;
     this.#lastClick = game.frame;
+    game.lastTap = game.frame;
     // Handlers may copy or scale the node.
     this.#showAtRest();
     const click = { target: this.node, x: event.x, y: event.y };

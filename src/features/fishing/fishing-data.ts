@@ -313,8 +313,11 @@ export class FishingData {
   }
 
   async reqFishPackage(): Promise<void> {
-    const reply = replyOf(await gameApi.fishingApi.reqGetFishPackage());
+    const result = await gameApi.fishingApi.reqGetFishPackage();
+    const reply = replyOf(result);
     if (reply) this.fishPackage = reply.fishPackage ?? [];
+    // Otherwise he would think that his fish are gone.
+    else if (outcomeOf(result) === 'refused') showErrorTips(result.data?.errorCode);
   }
 
   /** Casts. */

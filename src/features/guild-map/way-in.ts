@@ -10,16 +10,13 @@ export const openGuildMap = oneAtATime(async (opened?: () => void) => {
   const { guild } = playerData;
   guild.gvgInfo = (await gameApi.gvgApi.getGvgInfo()) ?? guild.gvgInfo;
   if (!guild.checkGvgOpen()) return;
-  await new Promise<void>(done =>
-    viewManage.shortLoad(DRD.viewObject.gvgMainView, view => {
-      opened?.();
-      view.isFromGrounds = !!opened;
-      view.setEventCallback(event => {
-        if (event === ViewEvent.close) void gameApi.gvgApi.closeGvgView();
-      });
-      view.show();
-      void view.init();
-      done();
-    }),
-  );
+  await viewManage.shortLoad(DRD.viewObject.gvgMainView, view => {
+    opened?.();
+    view.isFromGrounds = !!opened;
+    view.setEventCallback(event => {
+      if (event === ViewEvent.close) void gameApi.gvgApi.closeGvgView();
+    });
+    view.show();
+    void view.init();
+  });
 });

@@ -20,14 +20,12 @@ export const openGuildWar = oneAtATime(async (left: () => void = () => {}) => {
     left();
     return;
   }
-  await new Promise<void>(done =>
-    viewManage.shortLoad(DRD.viewObject.guildWarScene, view => {
-      view.setEventCallback(event => {
-        if (event === ViewEvent.close) left();
-      });
-      view.show();
-      view.initView();
-      done();
-    }),
-  );
+  const scene = await viewManage.shortLoad(DRD.viewObject.guildWarScene, view => {
+    view.setEventCallback(event => {
+      if (event === ViewEvent.close) left();
+    });
+    view.show();
+    view.initView();
+  });
+  if (!scene) left();
 });

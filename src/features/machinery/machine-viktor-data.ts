@@ -2,11 +2,11 @@ import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { activityRecord, secondsLeftIn } from '#state/activities';
 import { tellActivityRed } from '#state/dots';
-import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils/rewards';
 import { viewManage } from '#ui/views/view-manage';
 import { FULL, MachineOption, type MachineRecord, type MachineRound, researchedIn } from './rows';
 
@@ -96,14 +96,8 @@ export class MachineViktorData {
       : `研究科技数：${researchedIn(round)}/${nodes}`;
     const title = suc ? '研究成功' : '研究失败';
     // The core may break before anything is researched.
-    if (reward.length === 0) {
-      viewManage.showTips(`${title}，${line}`);
-      return;
-    }
-    viewManage.open(DRD.viewObject.rewardView, view => {
-      view.setData(reward, true, title);
-      view.setDesc(line);
-    });
+    if (reward.length === 0) viewManage.showTips(`${title}，${line}`);
+    else showCommonReward(reward, title, line);
   }
 
   getMachineNum(): number {

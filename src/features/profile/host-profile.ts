@@ -25,7 +25,7 @@ export async function hostProfile(): Promise<UserInfo | null> {
 
 function askForProfile(): Promise<UserInfo | null> {
   return new Promise(resolve => {
-    viewManage.shortLoad(DRD.viewObject.commonMessageBox, view => {
+    const asked = viewManage.shortLoad(DRD.viewObject.commonMessageBox, view => {
       let button: UserInfoButton | null = null;
       view.init('获取微信昵称', () => {});
       view.setEventCallback(event => {
@@ -48,5 +48,6 @@ function askForProfile(): Promise<UserInfo | null> {
         });
       });
     });
+    void asked.then(view => view ?? resolve(null));
   });
 }

@@ -26,7 +26,7 @@ it.each([
   stage.reply('connector.pataHandler.onPataInfo', { begin: NOON - age });
   vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true);
   const tell = vi.spyOn(manager, 'showTips').mockReturnValue();
-  const open = vi.spyOn(manager, 'shortLoad').mockReturnValue();
+  const open = vi.spyOn(manager, 'shortLoad').mockResolvedValue(undefined);
   sysData.sysFuncOpen.intoFb(Functions.ROTATE_TOWER);
   await new Promise(setImmediate);
   expect(tell.mock.calls.map(([text]) => text)).toEqual(tips);

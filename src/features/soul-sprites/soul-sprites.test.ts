@@ -19,9 +19,10 @@ function start(items: Record<number, number> = {}) {
   const manager = uiScene();
   const seen: string[] = [];
   vi.spyOn(manager, 'showTips').mockImplementation(text => void seen.push(text));
-  vi.spyOn(manager, 'shortLoad').mockImplementation((_path: string, fill: (view: never) => void) => {
+  vi.spyOn(manager, 'shortLoad').mockImplementation(async (_path: string, fill: (view: never) => void) => {
     const initWindows = (_row: object, _confirm: object, ...values: string[]) => void seen.push(...values);
     fill({ initWindows, show() {} } as never);
+    return undefined;
   });
   const { soulSpriteData: sprites } = playerData;
   /** So many free calls of each type, and a bag with so many sprites in it. */

@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE, SystemActiveType } from '#state/public-def/activities';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils/rewards';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 
@@ -55,11 +56,7 @@ function showRewards(rewards: readonly ItemChange[], activityId: number, type: n
   const { sysActivity } = sysData;
   const title = sysActivity.activityConfigs.get(activityId)?.name ?? '';
   const desc = sysActivity.activeActivityEventCfg.find(({ evType }) => evType === type)?.rewardDesc ?? '';
-  viewManage.shortLoad(DRD.viewObject.rewardView, view => {
-    view.setData(rewards, true, title, true);
-    view.setDesc(desc);
-    view.show(null, 0);
-  });
+  showCommonReward(rewards, title, desc);
 }
 
 /** The running event that counts the score; 0 for none. */

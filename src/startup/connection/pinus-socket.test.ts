@@ -52,6 +52,7 @@ beforeEach(() => {
     getUserData: nothing,
     getWsSocketUrl: () => '',
     showTips: nothing,
+    tipsShown: 0,
     showBox: () => null,
     sysError: nothing,
     restart: nothing,

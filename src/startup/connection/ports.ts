@@ -26,6 +26,8 @@ export interface Ports {
   getUserData(): UserData | undefined;
   getWsSocketUrl(): string;
   showTips(text: string): void;
+  /** How many texts have been shown so, by whomever. */
+  readonly tipsShown: number;
   /** Null while another system box is up. */
   showBox(text: string, ok: string, cancel?: string): SystemBox | null;
   /** Raises `SysError` on the event bus. */

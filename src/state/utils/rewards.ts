@@ -95,10 +95,13 @@ export function dropGold(itemId: number, source: Node): void {
   }
 }
 
-/** Shows only; the bag has stored them before. */
-export function showCommonReward(entries: readonly ItemChange[]): void {
+/** Shows only; the bag has stored them before. `line` stands under them. */
+export function showCommonReward(entries: readonly ItemChange[], title = '', line = ''): void {
   if (entries.length === 0) return;
-  ports.viewManage.open(DRD.viewObject.rewardView, view => view.setData(entries));
+  ports.viewManage.open(DRD.viewObject.rewardView, view => {
+    view.setData(entries, true, title);
+    if (line) view.setDesc(line);
+  });
 }
 
 /** Where the item comes from or, without `isWay`, where it is spent. Places that are still to be made are left out. */

@@ -19,10 +19,11 @@ afterEach(() => vi.restoreAllMocks());
 beforeEach(async () => {
   stage = await startHomeStage();
   opened = [];
-  vi.spyOn(viewManage, 'shortLoad').mockImplementation((path, ready) => {
+  vi.spyOn(viewManage, 'shortLoad').mockImplementation(async (path, ready) => {
     const calls: unknown[] = [path];
     opened.push(calls);
     ready(new Proxy({}, { get: (_, name) => () => void calls.push(name) }) as never);
+    return undefined;
   });
 });
 

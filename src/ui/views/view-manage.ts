@@ -51,6 +51,8 @@ export class ViewManage extends Component {
   sysTips = ref(Prefab);
   /** The home screen enters its own. */
   homeTime: HomeTimer | null = null;
+  /** How many texts have floated over the game. */
+  tipsShown = 0;
 
   readonly #loader = new ViewLoader(this);
   #waiting!: Waiting;
@@ -79,13 +81,13 @@ export class ViewManage extends Component {
   open<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
     path: ViewPath<Path>,
     fill?: (view: View) => unknown,
-  ): void {
-    const open = this.bringToFront(path, view => !fill || view.canBeRefilled());
+  ): Promise<View | undefined> {
+    const open = this.bringToFront(path, view => !fill || view.canBeRefilled()) as object as View | null;
     if (open) {
-      void fill?.(open as object as View);
-      return;
+      void fill?.(open);
+      return Promise.resolve(open);
     }
-    this.shortLoad<Path, View>(path, view => {
+    return this.shortLoad<Path, View>(path, view => {
       void fill?.(view);
       view.show();
     });
@@ -103,13 +105,13 @@ export class ViewManage extends Component {
     return view;
   }
 
-  /** For who shows the view himself. Nothing is called back when it cannot be loaded. */
+  /** For who shows the view himself. Gives nothing when it can't be loaded, and calls nothing back. */
   shortLoad<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
     path: ViewPath<Path>,
     ready: (view: View) => void,
     overlay = true,
-  ): void {
-    void this.#open(resources, path, ready, overlay);
+  ): Promise<View | undefined> {
+    return this.#open(resources, path, ready, overlay);
   }
 
   /** The same for a view of a game within the game, behind a change of scenes. */
@@ -142,13 +144,15 @@ export class ViewManage extends Component {
     ready: (view: View) => void,
     overlay: boolean,
     covered?: Promise<void>,
-  ): Promise<void> {
+  ): Promise<View | undefined> {
     if (overlay) this.viewComing();
-    const [view] = await Promise.all([this.#loader.load(bundle, path), covered]);
-    if (!this.valid) return;
+    const [loaded] = await Promise.all([this.#loader.load(bundle, path), covered]);
+    if (!this.valid) return undefined;
     if (overlay) this.viewCame();
-    if (view) guarded(`opening of ${path}`, ready, view as object as View);
+    const view = (loaded ?? undefined) as object | undefined as View | undefined;
+    if (view) guarded(`opening of ${path}`, ready, view);
     else if (overlay) this.showTips('载入失败,请重试!');
+    return view;
   }
 
   /** For views that place themselves. False when there is no place for this one. */
@@ -294,6 +298,7 @@ export class ViewManage extends Component {
   // Tips
 
   showTips(text: string): void {
+    this.tipsShown++;
     floatText(this.tipsNode, this.mTips, text);
   }
 

@@ -6,7 +6,7 @@ import { viewManage } from '../views/view-manage';
 interface Question {
   /** For the places that the text leaves open. */
   values?: readonly (string | number)[];
-  /** Runs when the window closes, after a confirmation too. */
+  /** Runs when the window closes, after a confirmation too, or when it does not come. */
   closed?: () => void;
   /** Under which the player's wish not to be asked again is kept, where one row asks for several things. */
   reminder?: number;
@@ -23,8 +23,9 @@ export function confirmByTips(
     CCError('windowsTipsRef has no row', tipsId);
     return;
   }
-  viewManage.open(DRD.window.confirmwindow, view => {
+  const asked = viewManage.open(DRD.window.confirmwindow, view => {
     view.cancelCallback = closed ?? null;
     view.initWindows({ ...row, refId: reminder }, confirm, ...values);
   });
+  void asked.then(view => view ?? closed?.());
 }

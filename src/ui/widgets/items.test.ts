@@ -120,7 +120,7 @@ test('holy equipment shows its quality and rarity in place of a count', async ()
 });
 
 test('a tap goes to the owner, or tells what the item is', async () => {
-  const shortLoad = vi.spyOn(manager, 'shortLoad').mockReturnValue();
+  const shortLoad = vi.spyOn(manager, 'shortLoad').mockResolvedValue(undefined);
   const made = await cell({ itemId: 1, amount: 1 });
   const clicked = vi.fn();
   made.setClickHandler(clicked);
@@ -230,7 +230,7 @@ test('the bar of a currency follows the bag and leads to the shop', async () => 
   bar.onclickButton();
   const opened = [[160005], [160003]];
   expect(vi.mocked(goHome).mock.calls).toEqual(opened);
-  const shortLoad = vi.spyOn(manager, 'shortLoad').mockReturnValue();
+  const shortLoad = vi.spyOn(manager, 'shortLoad').mockResolvedValue(undefined);
   playerData.isReview = true;
   bar.onclickButton();
   playerData.isReview = false;

@@ -1,4 +1,3 @@
-import { writeFileSync } from 'node:fs';
 import { expect, vi } from 'vitest';
 import { application } from '#engine/application';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
@@ -17,8 +16,9 @@ import { type Play, startPlay } from '../bench';
 import { Explorer, nameOf, type Place, pictureOf, type Way } from '../explorer';
 import { unlockAll } from '../unlock';
 
-// Taps all buttons of the game. Where one makes the server change something, the same happens once more with the answer
-// lost: then the view has to show what is true, and the next tap must not pay twice.
+// Taps all buttons of the game. Where one makes the server change something, the same is first refused: then nothing may
+// look done. Next it happens with the answer lost: then the view has to show what is true, and the next tap must not pay
+// twice.
 //
 //     WAYS=翅膀,1400001 npx vitest run tests/play/lost-answers
 //
@@ -50,9 +50,9 @@ function differences(shown: readonly string[], right: readonly string[]): string
 
 class LostAnswers {
   readonly faults: string[] = [];
-  /** Answers that were lost. */
-  tried = 0;
   refused = 0;
+  /** Answers that were lost. */
+  lost = 0;
   readonly explorer: Explorer;
   /** What the last tap has asked for, and how all was before. */
   #asked: RouteName[] = [];
@@ -96,13 +96,14 @@ class LostAnswers {
     const tell = (what: string) => this.faults.push(`${nameOf(button)} asks for ${route}: ${what}`);
     await this.#restore(before);
     if (!(await this.explorer.go(way))) return;
-    const isRefused = await this.#refuse(button, way, route, what => tell(`refused, ${what}`));
-    // Some things can be done only once, whatever was before.
-    if (!(await this.#lose(button, route))) {
-      if (!(await this.explorer.go(way)) || !(await this.#lose(button, route))) return;
-      if (isRefused) tell('after a refusal, the button does nothing');
-    }
-    this.tried++;
+    // A game that is only saved goes on.
+    if (!/save/i.test(route)) await this.#refuse(button, way, route, what => tell(`refused, ${what}`));
+    // The refusal may have closed the view. Some things can be done only once, whatever was before.
+    const isLost =
+      (await this.#lose(button, route)) ||
+      ((await this.explorer.go(way)) && (await this.#lose(button, route)));
+    if (!isLost) return;
+    this.lost++;
     this.#compareSides(tell);
     const shown = this.#pictureOf(button);
     if (shown && !arrived) {
@@ -125,42 +126,41 @@ class LostAnswers {
     }
   }
 
-  /** Whether the button can be tapped once more where it is. */
-  async #refuse(
-    button: Place,
-    way: Way,
-    route: RouteName,
-    tell: (what: string) => void,
-  ): Promise<boolean> {
-    const { faults } = this.play.server;
-    const before = this.#pictureOf(button) ?? [];
-    const views = this.play.views();
-    const { refusals } = gameApi;
+  /** A refusal has to be told, must not look like success, and leaves the button free. */
+  async #refuse(button: Place, way: Way, route: RouteName, tell: (what: string) => void): Promise<void> {
+    const { play, explorer } = this;
+    const isTab = /tab|toggle/i.test(nameOf(button));
+    const [before, views] = [this.#pictureOf(button) ?? [], play.views()];
     const tips = vi.spyOn(viewManage, 'showTips');
-    tips.mockClear();
-    faults.plan(route, { refuse: ErrorCodes.fail });
-    await this.explorer.tap(button);
-    await this.play.run(0.5);
-    faults.clear();
-    if (gameApi.refusals === refusals) return false;
+    if (!(await this.#isRefused(button, route))) return;
     this.refused++;
     this.#compareSides(tell);
-    const opened = this.play.views().filter(view => !views.includes(view));
-    const told = tips.mock.calls.map(([text]) => text).join(', ');
-    if (opened.length > 0) tell(`it opens ${opened.join(', ')}, and tells ${told}`);
-    else if (!told) tell('it says nothing');
-    else console.info('TOLD', nameOf(button), route, told);
+    const told = tips.mock.calls.map(([text]) => text);
+    // What has opened shows by itself what it has not got.
+    const hasOpened = isTab || play.views().some(view => !views.includes(view));
+    if (told.length === 0 && !hasOpened) tell('it says nothing');
+    if (told.some(text => /成功|^已/.test(text))) tell(`it says ${told.join(', ')}`);
     const shown = this.#pictureOf(button);
-    if (!shown) return false;
-    if (differences(shown, before).length > 0) {
-      await this.explorer.go(way);
-      await this.play.run(1);
+    const changed = shown?.filter(line => !before.includes(line) && !RESTLESS.test(line)) ?? [];
+    if (changed.length > 0 && !isTab) {
+      await explorer.go(way);
+      await play.run(1);
       const right = this.#pictureOf(button) ?? [];
-      const wrong = differences(shown, right).filter(line => differences(shown, before).includes(line));
-      if (wrong.length > 0) tell(`\n    ${wrong.slice(0, 8).join('\n    ')}`);
-      return false;
-    }
-    return true;
+      const wrong = changed.filter(line => !right.includes(line));
+      if (wrong.length > 0) tell(`it shows\n    ${wrong.slice(0, 8).join('\n    ')}`);
+    } else if (shown?.join() === before.join() && (await this.#isRefused(button, route)) === false)
+      tell('the next tap asks no more');
+  }
+
+  /** Nothing when the button can't be tapped. */
+  async #isRefused(button: Place, route: RouteName): Promise<boolean | undefined> {
+    const { faults } = this.play.server;
+    const { refusals } = gameApi;
+    faults.plan(route, { refuse: ErrorCodes.fail }, Number.POSITIVE_INFINITY);
+    const isTapped = await this.explorer.tap(button);
+    await this.play.run(0.3);
+    faults.clear();
+    return isTapped ? gameApi.refusals > refusals : undefined;
   }
 
   async #lose(button: Place, route: RouteName): Promise<boolean> {
@@ -261,7 +261,6 @@ export async function tapAll(part: number): Promise<void> {
   for (const [name, way] of own) {
     if (!wanted || wanted.some(part => name.includes(part))) await answers.explorer.explore(way);
   }
-  writeFileSync(`/tmp/refusals/faults${part}.txt`, answers.faults.join('\n') + `\n${answers.tried} ${answers.refused}`);
   expect(answers.faults).toEqual([]);
-  if (!wanted) expect(answers.tried).toBeGreaterThan(80 / PARTS);
+  if (!wanted) expect(Math.min(answers.refused, answers.lost)).toBeGreaterThan(80 / PARTS);
 }

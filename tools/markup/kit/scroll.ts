@@ -2,6 +2,9 @@ import { element } from '../element';
 import { gap, needed, number, oneOf, prefab, yesNo } from '../kinds';
 import { box, column, component, grid, type Part, pin, row } from '../part';
 
+/** As far as a red dot stands out over the edge of a cell. */
+const MARGIN = 6;
+
 type Ways = 'down' | 'sideways' | 'both';
 
 /** What is larger than the window that it is seen through. */
@@ -19,7 +22,7 @@ function window(
   const directions = ways === 'down' ? undefined : { horizontal: true, vertical: ways === 'both' };
   return box({ name, fillWidth: true, height: most, comesAndGoes: most !== undefined }, [
     component('ScrollView', directions),
-    component('Mask'),
+    component('Mask', { margin: MARGIN }),
     most !== undefined && component('FitsContent', { most }),
     ...more,
     content,

@@ -25,6 +25,26 @@ export const altar = element({
     ]),
 });
 
+/** Beside the way of `scene/gate`: how far from its middle, how far down their tops are, and how high they are. */
+const BRAZIERS = [
+  [174, 338, 114],
+  [237, 431, 152],
+  [320, 553, 200],
+] as const;
+
+export const braziers = element({
+  about:
+    'Fires at both sides of the way of `scene="scene/gate"`, first on a screen where only a boss or a treasure stands there.',
+  attributes: {},
+  build: () =>
+    box(
+      { name: 'braziers', width: 750, height: 760, pin: pin('top', 'center', 0, -20) },
+      BRAZIERS.flatMap(([x, y, height]) =>
+        [-x, x].map(at => image('scene/brazier', height, { pin: pin('top', 'center', at, y) })),
+      ),
+    ),
+});
+
 export const branch = element({
   about:
     'A branch between two places, counted as `at` is, whose middle swings out by `bend`. Light runs along it while ' +

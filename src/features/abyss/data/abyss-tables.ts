@@ -1,5 +1,5 @@
 import type { DamageBoxRow, DamageRankRow } from '#features/copies/rows';
-import { GEM_BAG } from '#features/equipment/data/gem-tables';
+import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';

@@ -79,12 +79,9 @@ export async function openActivity(
   const isSame = (view: ViewObject) => !(view instanceof ActivityViewObject) || view._activityId === actId;
   const open = viewManage.bringToFront(path, isSame);
   if (open) return open;
-  return new Promise(resolve =>
-    viewManage.shortLoad(path, (view: ViewObject) => {
-      if (view instanceof ActivityViewObject) view.init(actId, button, opensItself);
-      view.show();
-      closeAtEnd(view, actId);
-      resolve(view);
-    }),
-  );
+  return viewManage.shortLoad(path, (view: ViewObject) => {
+    if (view instanceof ActivityViewObject) view.init(actId, button, opensItself);
+    view.show();
+    closeAtEnd(view, actId);
+  });
 }

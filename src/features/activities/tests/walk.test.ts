@@ -83,9 +83,13 @@ test('a stage opens an activity 3 seconds later; at its end its page says so, an
   expect([views, hasButton()]).toEqual([[], false]);
 });
 
-test('what ends in the panel of the day takes its tab and its page along', async () => {
-  const play = await startPlay();
+test('a panel of the day that could not be loaded opens with the next tap; what ends in it takes tab and page along', async () => {
+  const play = await startPlay({ errors: /veryday/ });
   await play.run(0.5);
+  play.missing = /veryday/;
+  await play.tap(PANEL, 0.5);
+  expect(play.find('载入失败,请重试!')).toBeDefined();
+  play.missing = undefined;
   await play.tap(PANEL);
   await play.until(() => !!play.find('activity_signin'), 'the page shows');
   playerData.activityData.activityMap.delete(SIGN_IN);

@@ -11,7 +11,7 @@ import {
   type SoulLevelRow,
   type SoulRow,
 } from '#features/artifacts/rows';
-import { worthOf } from '#features/equipment/data/equipment-tables';
+import { points, worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
@@ -22,9 +22,6 @@ import type { References } from '#tools/tables/references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc } = AttrNames;
 const { cri, crd, doe, tha, skill_inc, skll_avo } = AttrNames;
-
-/** So many points of an attribute are worth the power. */
-const points = (attribute: number, power: number) => Math.round(power / worthOf([[attribute, 1]]));
 
 /** What the hero's own artifact looks like, from a level on. */
 const forms = [

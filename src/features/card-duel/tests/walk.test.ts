@@ -75,7 +75,7 @@ test('two players meet at a table, and one of them comes back to it', async () =
   const play = await startDuels();
   await play.tap('card_select/匹配', 0.5);
   expect(play.text('card_select')).toContain('取消');
-  play.find('card_select')!.destroy();
+  await play.tap('aggActivityContainerView/back', 0.5);
   await play.run(20);
   expect(play.find(VIEW), 'who leaves does not wait any more').toBeUndefined();
 

@@ -18,6 +18,7 @@ import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils/rewards';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -229,11 +230,7 @@ export class CopyRewardView extends ViewObject {
 
   showRewards(): void {
     const { rewards, percent } = rewardList(this.data, this.isBuy);
-    if (rewards.length === 0) return;
-    this.viewManage.open(DRD.viewObject.rewardView, view => {
-      view.setData(rewards);
-      view.setDesc(`奖励总加成：+ ${percent}% `);
-    });
+    showCommonReward(rewards, '', `奖励总加成：+ ${percent}% `);
   }
 
   openMonthCard(): void {

@@ -1,3 +1,3 @@
 import { viewManage } from '#ui/views/view-manage';
 
-export const openShop = (): void => viewManage.open('view/cross_arena/shop', view => view.init());
+export const openShop = () => viewManage.open('view/cross_arena/shop', view => view.init());

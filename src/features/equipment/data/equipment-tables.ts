@@ -1,3 +1,4 @@
+import { GEM_BAG } from '#features/equipment/items';
 import type {
   AttributeRow,
   AttrPair,
@@ -14,7 +15,6 @@ import type { Formulas } from '#tools/tables/formulas';
 import { boxesAtOnce, coinsAMinute, LEVELS_A_BOX, sale, strength, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 import { qualities as looks } from '#ui/theme';
-import { GEM_BAG } from './gem-tables';
 
 const { ItemIdCoin, ItemIdEquipUpgrade, ItemIdExp, ItemIdSpeedUp } = ItemIdStatic;
 
@@ -207,7 +207,10 @@ function equipBoxRef(): BoxRow[] {
   });
 }
 
-/** Attribute ids with their names, and what a point of each is worth in a fight. Ratios come in units of 100,000. */
+/**
+ * Attribute ids with their names, and what a point of each is worth in a fight. Ratios come in units of 100,000. What
+ * lowers damage is dear: it adds up, and nobody may come to 100 %.
+ */
 const attributes: [id: number, name: string, icon: string, worth: number, text?: string][] = [
   [1, '攻击', 'sword-clash@red', 40],
   [2, '生命', 'hearts@green', 4],
@@ -222,13 +225,13 @@ const attributes: [id: number, name: string, icon: string, worth: number, text?:
   [14, '连击', 'crossed-swords@violet', 1.4, '普通攻击后有概率再次攻击'],
   [15, '反击', 'riposte@violet', 1.2, '受到攻击时有概率反击'],
   [19, '技能增伤', 'magic-swirl@violet', 1.2, '技能造成更多伤害'],
-  [20, '技能减伤', 'magic-shield@violet', 1.2, '受到技能的伤害降低'],
+  [20, '技能减伤', 'magic-shield@violet', 4, '受到技能的伤害降低'],
   [23, '宠物增伤', 'paw@violet', 1.2, '宠物造成更多伤害'],
   [27, '暴击', 'bloody-sword@violet', 1.4, '攻击有概率造成更高伤害'],
   [29, '暴击伤害', 'heavy-lightning@violet', 0.8, '暴击造成更多伤害'],
   [33, '首领增伤', 'crown@orange', 0.8, '对首领造成更多伤害'],
   [34, '增伤', 'sword-spin@orange', 2],
-  [35, '减伤', 'shield-reflect@orange', 2],
+  [35, '减伤', 'shield-reflect@orange', 10],
   [36, '回复', 'health-normal@violet', 3, '每秒回复生命'],
   [40, '击晕', 'stoned-skull@violet', 1.2, '攻击有概率击晕对手'],
   [41, '抗晕', 'brain@violet', 1, '更难被击晕'],
@@ -264,6 +267,10 @@ const worths = new Map(equipComatRef().map(({ id, comat }) => [id, comat]));
 /** The fight power of attributes. */
 export const worthOf = (attr: readonly AttrPair[]) =>
   attr.reduce((sum, [id, value]) => sum + value * (worths.get(id) ?? 0), 0);
+
+/** So many points of an attribute are worth the power. */
+export const points = (attribute: number, power: number): number =>
+  Math.round(power / worthOf([[attribute, 1]]));
 
 /** A rare attribute of a piece, at level 1 and of the lowest quality. */
 const RARE = 200;

@@ -1,9 +1,11 @@
+import { GEM_BAG } from '#features/equipment/items';
 import type { AttrPair, GemRow, GemSuitRow, WashRow } from '#features/equipment/rows';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
+import { points } from './equipment-tables';
 
 /** What parts of the body are raised with: charms, gems, and the rare entries that retraining draws. */
 
@@ -11,18 +13,18 @@ import type { References } from '#tools/tables/references';
 const BOXES = 11;
 const STRENGTHENING = 12;
 
-/** Each part takes gems of its own, which raise one attribute. `worth` is that of a point of it. */
-const kinds: { name: string; icon: string; attribute: number; worth: number }[] = [
-  { name: '赤炎石', icon: 'fire-gem#ff7a5c', attribute: 27, worth: 1.4 },
-  { name: '月光石', icon: 'floating-crystal#cfe6ff', attribute: 41, worth: 1 },
-  { name: '翡翠', icon: 'emerald#5fd68a', attribute: 20, worth: 1.2 },
-  { name: '黄玉', icon: 'topaz#ffd65a', attribute: 14, worth: 1.4 },
-  { name: '琥珀', icon: 'crystal-bars#ffb04d', attribute: 15, worth: 1.2 },
-  { name: '蓝宝石', icon: 'saphir#6cb8ff', attribute: 10, worth: 1.2 },
-  { name: '金刚石', icon: 'cut-diamond#ffffff', attribute: 35, worth: 2 },
-  { name: '红宝石', icon: 'rupee#ff6f8a', attribute: 29, worth: 0.8 },
-  { name: '紫晶', icon: 'crystal-growth#d29bff', attribute: 19, worth: 1.2 },
-  { name: '灵魂石', icon: 'gem-pendant#7fe3e0', attribute: 23, worth: 1.2 },
+/** Each part takes gems of its own, which raise one attribute. */
+const kinds: { name: string; icon: string; attribute: number }[] = [
+  { name: '赤炎石', icon: 'fire-gem#ff7a5c', attribute: 27 },
+  { name: '月光石', icon: 'floating-crystal#cfe6ff', attribute: 41 },
+  { name: '翡翠', icon: 'emerald#5fd68a', attribute: 20 },
+  { name: '黄玉', icon: 'topaz#ffd65a', attribute: 14 },
+  { name: '琥珀', icon: 'crystal-bars#ffb04d', attribute: 15 },
+  { name: '蓝宝石', icon: 'saphir#6cb8ff', attribute: 10 },
+  { name: '金刚石', icon: 'cut-diamond#ffffff', attribute: 35 },
+  { name: '红宝石', icon: 'rupee#ff6f8a', attribute: 29 },
+  { name: '紫晶', icon: 'crystal-growth#d29bff', attribute: 19 },
+  { name: '灵魂石', icon: 'gem-pendant#7fe3e0', attribute: 23 },
 ];
 
 const GEM_LEVELS = 8;
@@ -33,7 +35,7 @@ const GEM = 280;
 const GEM_GROWTH = 1.45;
 
 function gemlvRef(): GemRow[] {
-  return kinds.flatMap(({ name, icon, attribute, worth }, i) =>
+  return kinds.flatMap(({ name, icon, attribute }, i) =>
     levels(GEM_LEVELS).map(lv => ({
       refId: gemId(i + 1, lv),
       type: i + 1,
@@ -41,7 +43,7 @@ function gemlvRef(): GemRow[] {
       name,
       icon: `skill/${icon}`,
       quality: lv,
-      attr: [attribute, Math.round((GEM * GEM_GROWTH ** (lv - 1)) / worth)],
+      attr: [attribute, points(attribute, GEM * GEM_GROWTH ** (lv - 1))],
     })),
   );
 }
@@ -50,10 +52,8 @@ function gemlvRef(): GemRow[] {
 const suits = [400, 900, 1600, 2500];
 
 function gemSuitRef(): GemSuitRow[] {
-  return kinds.map(({ attribute, worth }, i) => {
-    const [attr, attr1, attr2, attr3] = suits.map(
-      (power): AttrPair => [attribute, Math.round(power / worth)],
-    );
+  return kinds.map(({ attribute }, i) => {
+    const [attr, attr1, attr2, attr3] = suits.map((power): AttrPair => [attribute, points(attribute, power)]);
     return { refId: i + 1, attr: attr!, attr1: attr1!, attr2: attr2!, attr3: attr3! };
   });
 }
@@ -69,17 +69,14 @@ const grades = [
 
 function equipWashRef(): WashRow[] {
   return grades.flatMap(({ power, weight }, grade) =>
-    kinds.map(({ attribute, worth }, i) => ({
+    kinds.map(({ attribute }, i) => ({
       id: grade * kinds.length + i + 1,
-      attr: [attribute, Math.round(power / worth)],
+      attr: [attribute, points(attribute, power)],
       quality: grade + 2,
       weight,
     })),
   );
 }
-
-/** Holds one gem of level 1. */
-export const GEM_BAG = 3010;
 
 const tool = { type: ItemType.ItemTypeNormal, show: 1, itemWay: [BOXES] };
 

@@ -311,11 +311,13 @@ export class TFFightMgr extends Component {
     info.level++;
     info.exp -= info.maxExp;
     info.maxExp = sysData.sysTFGame.getExpRef(info.level)?.exp ?? Number.POSITIVE_INFINITY;
-    // After the last monster of the chapter there is nothing left to choose for.
-    if (info.wave === info.maxWave && info.killNum >= info.waveMaxNum) return;
     this.choices++;
     this.pause(true);
-    viewManage.loadWithin(BUNDLE, DRD.viewObject.tfTermSelectView, (view: ViewObject) => view.show());
+    // The same blow may fell the last monster of the chapter: then there is nothing left to choose for.
+    this.scheduleOnce(() => {
+      if (this.choices === 0) return;
+      viewManage.loadWithin(BUNDLE, DRD.viewObject.tfTermSelectView, (view: ViewObject) => view.show());
+    });
   }
 
   /** Terms that come with the last monster of a wave belong to the next one. */
@@ -442,6 +444,7 @@ export class TFFightMgr extends Component {
     overallEventTarget.emit('TFStartFight', false);
     if (info.wave > info.maxWave) {
       info.wave = info.maxWave;
+      this.choices = 0;
       void this.end.passedChapter();
     } else {
       overallEventTarget.emit('TFWaveOver');

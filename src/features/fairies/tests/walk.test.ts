@@ -219,7 +219,15 @@ test('a pass opens the next chapter and its boxes pay once, also when the answer
   prepare(fight());
   await toLastWave(play);
   play.server.faults.plan('connector.tacticalHandler.finalResult', 'drop');
-  await winWave(play);
+  await startWave(play);
+  const { info } = fight();
+  info.waveMaxNum = 2;
+  await play.until(() => fight().getMonsters().length === 2, 'both monsters are there');
+  Object.assign(info, { level: 1, maxExp: 1 });
+  const id = fight().getSprites()[0]!.getComponent(TFSprite)!.getId();
+  for (const monster of fight().getMonsters()) fight().onHit(1e9, id, monster.getId(), false);
+  await play.run(1);
+  expect(termView(play), 'there is nothing left to choose for').toBeUndefined();
   expect(play.player.fairies.dayPass).toBe(2);
   // The third chapter opens.
   play.clock.advance(DAY * 1000);

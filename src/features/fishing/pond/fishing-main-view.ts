@@ -14,7 +14,7 @@ import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, showRedPoint } from '#state/utils';
-import { mergeCommonItem } from '#state/utils/rewards';
+import { mergeCommonItem, showCommonReward } from '#state/utils/rewards';
 import { HomeMapView } from '#ui/home/town/home-map-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { confirmByTips } from '#ui/widgets/confirm';
@@ -103,11 +103,7 @@ export class FishingMainView extends FullScreenView {
     const title = first.ActId ? (sysData.sysActivity.activityConfigs.get(first.ActId)?.name ?? '') : '';
     const { activeActivityEventCfg } = sysData.sysActivity;
     const desc = activeActivityEventCfg.find(({ evType }) => evType === first.evType)?.rewardDesc ?? '';
-    this.viewManage.shortLoad(DRD.viewObject.rewardView, view => {
-      view.setData(rewards, true, title, true);
-      view.setDesc(desc);
-      view.show(null, 0);
-    });
+    showCommonReward(rewards, title, desc);
   }
 
   // The lobby

@@ -1,5 +1,5 @@
 import { LookItemType } from '#features/advanced-looks/looks';
-import { worthOf } from '#features/equipment/data/equipment-tables';
+import { points } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import {
   type HaloAdvanceRow,
@@ -23,9 +23,6 @@ import type { References } from '#tools/tables/references';
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, all_avo } = AttrNames;
 
 const GOLD = '#ffe9a8';
-
-/** So many points of an attribute are worth the power. */
-const points = (attribute: number, power: number) => Math.round(power / worthOf([[attribute, 1]]));
 
 /** From 0 on. */
 const steps = (most: number) => [0, ...levels(most)];
@@ -123,8 +120,8 @@ const advanced: Advanced[] = [
       name: '金刚护体',
       type: 111,
       attr: [all_avo],
-      values: [4000],
-      growth: 1200,
+      values: [2000],
+      growth: 500,
       text: '受到的伤害降低#{1}。',
     },
   },
@@ -197,7 +194,7 @@ function haloAdvanceRef(): HaloAdvanceRow[] {
     steps(MOST_STARS).map(level => ({
       id: advancedLook(i),
       level,
-      magicList: [attribute, 400 * (quality - 2) * level] as const,
+      magicList: [attribute, points(attribute, 560 * (quality - 2) * level)] as const,
       characteristicSkills: skillId(i, Math.max(1, level)),
       ...(level > 0 && level < MOST_STARS && { consumeItem: [HALO_DUST, 10 * (quality - 2) * level] }),
       elfAttrBonus: [
@@ -234,8 +231,8 @@ const effects: EffectLevels[] = [
     type: 111,
     attr: [all_avo],
     text: '受到的伤害降低#{1}。',
-    values: [1000],
-    growth: 300,
+    values: [500],
+    growth: 150,
     icon: `skill/aura${GOLD}`,
     quality: 5,
     most: MOST_SKILL,

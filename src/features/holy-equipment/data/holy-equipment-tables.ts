@@ -1,4 +1,4 @@
-import { worthOf } from '#features/equipment/data/equipment-tables';
+import { points, worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import {
   GREAT_HOLY_CHEST,
@@ -97,9 +97,6 @@ const stepsTo = (quality: number) => quality - series[0]!.quality;
 const powerOf = (quality: number, rarity: number) => 900 * 1.6 ** stepsTo(quality) * (1 + 0.12 * rarity);
 /** Of a rare attribute with the highest value. */
 const rarePowerOf = (quality: number, rarity: number) => 700 * 1.45 ** stepsTo(quality) * (1 + 0.15 * rarity);
-
-/** So many points of an attribute are worth the power. */
-const points = (attribute: number, power: number) => Math.round(power / worthOf([[attribute, 1]]));
 
 const baseOf = (position: number, power: number): AttrPair[] =>
   positions[position - 1]!.shares.map(([id, share]) => [id, points(id, power * share)]);
@@ -227,7 +224,7 @@ const holyScoreMasterRef = (): MasterRow[] =>
     requirement: tidy(6000 * 1.25 ** (level - 1)),
     characteristic: [
       [all_inc, 200 * level],
-      [all_avo, 200 * level],
+      [all_avo, 100 * level],
     ],
   }));
 

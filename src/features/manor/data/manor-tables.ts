@@ -1,4 +1,4 @@
-import { worthOf } from '#features/equipment/data/equipment-tables';
+import { points, worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import type { BuildingLevelRow, CropRow, ManorLevelRow, PlotRow } from '#features/manor/rows';
 import { ManorEffect, PERCENT } from '#features/manor/rows';
@@ -10,8 +10,6 @@ import type { References } from '#tools/tables/references';
 
 const { atk, hp, def } = AttrNames;
 const { Item_reap_1, Item_reap_2, Item_seed_1, Item_seed_2, Item_seed_3, Item_build } = HomeManorItem;
-
-const points = (attribute: number, power: number) => Math.round(power / worthOf([[attribute, 1]]));
 
 /** What comes with a level in addition to the one before. */
 const gain = (attrAt: (level: number) => AttrPair[], level: number) =>

@@ -1,7 +1,7 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import { campId, climb, openDay, turnsOf } from '#features/copies/data/copy-tables';
 import type { CopyLevelRow, Reward } from '#features/copies/rows';
-import { GEM_BAG } from '#features/equipment/data/gem-tables';
+import { GEM_BAG } from '#features/equipment/items';
 import { STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';

@@ -59,7 +59,7 @@ test('a pet has up to ten stars', async () => {
 
 test('a cell without a skill opens nothing, and explains the one it has', async () => {
   const cell = (await builtNode('view/pet/pet_skill')).getComponent(PetSkillItem)!;
-  const open = vi.spyOn(stage.manager, 'shortLoad').mockReturnValue();
+  const open = vi.spyOn(stage.manager, 'shortLoad').mockResolvedValue(undefined);
   cell.init(0, 1);
   cell.onclickSkillDetail();
   expect([cell.skillName.node.active, open.mock.calls.length]).toEqual([false, 0]);

@@ -69,8 +69,8 @@ const kinds: { name: string; kind: string; model: string; icon: string; speed: n
       icon: 'turtle-shell',
       type: 111,
       attr: [AttrNames.all_avo],
-      values: [3000],
-      growth: [800],
+      values: [1500],
+      growth: [400],
     },
   },
   {

@@ -9,6 +9,8 @@ import { PetSuggestLineupSkillItem } from '#features/pets/line-ups/pet-suggest-l
 import { PetUsedItem } from '#features/pets/line-ups/pet-usedbg';
 import { PetAllPreviewItem } from '#features/pets/pet-all-preview';
 import { PetStarUpRow } from '#features/pets/stars/pet-upgrade-preview';
+import { contextOf } from '#server/context';
+import { fighterOf } from '#server/fight-records';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
@@ -254,6 +256,8 @@ test('of two pets of a type only the better one uses its skills, but both add to
   expect(blocks.map(({ petname }) => petname.color)).toEqual([sysData.sysPet.getPetQualityColor(2)]);
   const sum = [FOX, FOX + 1].map(id => sysData.sysPet.getPetUpgradeStarInfo(0, id)!.attr[0]![1]);
   expect(play.text('petMainView/usedtype')).toContain(`+${revealNum(AttrNames.hp_bonus, sum[0]! + sum[1]!)}`);
+  const { player } = play;
+  expect(fighterOf(player.id, contextOf(player))!.buffs, 'also where the server decides').toHaveLength(1);
 });
 
 test('the previews tell how pets grow, which there are and which go together', async () => {

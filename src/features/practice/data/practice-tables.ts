@@ -1,4 +1,4 @@
-import { worthOf } from '#features/equipment/data/equipment-tables';
+import { points, worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import {
   type DecorationAttrRow,
@@ -106,8 +106,6 @@ const homeDecorateStarRef = (): DecorationStarRow[] =>
         consume: [ItemIdPraticeQiyu, tidy(4 * grade * lv ** 1.3)] as const,
       }));
     });
-
-const points = (attribute: number, power: number) => Math.round(power / worthOf([[attribute, 1]]));
 
 const homeDecorateAttrRef = (): DecorationAttrRow[] =>
   levels(STARS).map(star => {

@@ -192,7 +192,7 @@ const stamps: [name: string, icon: string, attribute: number, value: number][] =
   ['流云', 'dodging@violet', doe, 250],
   ['雷鸣', 'heavy-lightning@gold', crd, 700],
   ['屠龙', 'crown@orange', boss_inc, 700],
-  ['金身', 'shield-reflect@orange', all_avo, 200],
+  ['金身', 'shield-reflect@orange', all_avo, 100],
 ];
 
 const familyNames = ['剑', '法', '枪'];

@@ -53,7 +53,7 @@ const shares: Partial<Record<number, number>> = {
   [AttrNames.atk_bonus]: 500,
   [AttrNames.def_bonus]: 600,
   [AttrNames.all_inc]: 250,
-  [AttrNames.all_avo]: 250,
+  [AttrNames.all_avo]: 100,
 };
 const SHARE = 400;
 
@@ -76,8 +76,8 @@ const buffs = {
   guard: {
     type: 111,
     attr: [AttrNames.all_avo],
-    values: [2000],
-    growth: 800,
+    values: [1000],
+    growth: 400,
     text: '受到的伤害减免#{1}。',
   },
 } satisfies Record<string, { type: number; attr?: number[]; values: number[]; growth: number; text: string }>;

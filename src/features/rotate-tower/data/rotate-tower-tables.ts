@@ -1,6 +1,6 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import type { Reward } from '#features/copies/rows';
-import { GEM_BAG } from '#features/equipment/data/gem-tables';
+import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST } from '#features/role/items';
 import type { RotateTowerBossRow, RotateTowerRankRow } from '#features/rotate-tower/rows';
 import { ItemIdStatic } from '#state/public-def/items';

@@ -137,7 +137,7 @@ const gifts: {
     type: 111,
     attr: [all_avo],
     text: value => `战斗中受到的伤害降低${value}。`,
-    value: 200,
+    value: 100,
   },
   {
     name: '魂之寒',

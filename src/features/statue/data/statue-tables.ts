@@ -1,4 +1,4 @@
-import { worthOf } from '#features/equipment/data/equipment-tables';
+import { points, worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import { STATUE_STONE } from '#features/statue/items';
 import type { PrayerParameter, PrayerPriceRow, PrayerRarityRow, StatueLevelRow } from '#features/statue/rows';
@@ -14,8 +14,6 @@ import type { References } from '#tools/tables/references';
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, all_avo } = AttrNames;
 const { cri, crd, tha, doe, nomal_rat, counter_rat, skill_inc, skll_avo, rec, stun, stun_avo } = AttrNames;
 const { ItemIdGongpin: OFFERING, ItemIdHomePrayAdvance: SUPERIOR_OFFERING } = ItemIdStatic;
-
-const points = (attribute: number, power: number) => Math.round(power / worthOf([[attribute, 1]]));
 
 const libraries = [
   { attributes: [atk_bonus, hp_bonus, def_bonus, cri, tha], power: 4000, price: 10 },

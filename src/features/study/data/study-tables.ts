@@ -155,7 +155,7 @@ const textOf = (attribute: number | undefined, effect: TalentEffect | undefined)
   attribute === undefined ? effects[effect!] : names[attribute]!;
 
 /** Of some a talent gives less than its price would buy: more than 100 % are void, and much comes from elsewhere. */
-const shares: Partial<Record<number, number>> = { [nomal_rat]: 0.2 };
+const shares: Partial<Record<number, number>> = { [nomal_rat]: 0.2, [cri]: 0.4, [doe]: 0.4 };
 
 const MINUTE = 60;
 

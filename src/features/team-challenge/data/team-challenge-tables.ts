@@ -1,7 +1,7 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import { turnsOf } from '#features/copies/data/copy-tables';
 import type { Reward } from '#features/copies/rows';
-import { GEM_BAG } from '#features/equipment/data/gem-tables';
+import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CROSS_STAGE } from '#features/team-challenge/numbers';
 import type { ChallengeBuffRow, ChallengeParameters, ChapterRow } from '#features/team-challenge/rows';

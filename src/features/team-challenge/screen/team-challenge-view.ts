@@ -334,13 +334,10 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     const known = this.#room;
     if (known) known.init(row, this, team.members ?? []);
     else
-      await new Promise<void>(resolve =>
-        this.viewManage.shortLoad(DRD.viewObject.activityTCTeamView, view => {
-          view.show();
-          view.init(row, this, team.members ?? []);
-          resolve();
-        }),
-      );
+      await this.viewManage.shortLoad(DRD.viewObject.activityTCTeamView, view => {
+        view.show();
+        view.init(row, this, team.members ?? []);
+      });
     if (this._teamHallView?.valid) this._teamHallView.close();
     this._teamHallView = null;
     return true;

@@ -1,12 +1,11 @@
 import { climb, openDay, turnsOf } from '#features/copies/data/copy-tables';
 import type { ChapterRewardRow, CopyLevelRow, Reward } from '#features/copies/rows';
+import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CopyType } from '#state/public-def/copies';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { sale, saleGrowth, tidy } from '#tools/tables/growth';
-
-const GEM_BAG = 3010;
 
 const beasts = turnsOf([1009, 1012, 1003, 1013, 1005, 1015, 1007, 1017]);
 const bosses = turnsOf([2006, 2001, 2007, 2005, 2008, 2002, 2004]);

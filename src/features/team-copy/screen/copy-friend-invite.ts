@@ -42,7 +42,8 @@ export class CopyFriendInvite extends ViewObject {
   empty_node = ref(Node);
   invite_num = ref(RichText);
   #level = 1;
-  #friends: FriendEntry[] = [];
+  /** Until the answer is there, nobody knows who is online. */
+  #friends: FriendEntry[] | undefined;
 
   setData(level: number): void {
     this.#level = level;
@@ -61,8 +62,10 @@ export class CopyFriendInvite extends ViewObject {
   /** Also when a pause is over, or somebody has come. */
   #refresh = (): void => {
     const members = playerData.teamData.getTeam(TeamCopy)?.members ?? [];
-    const others = this.#friends.filter(({ showInfo }) => members.every(({ id }) => id !== showInfo?.id));
-    this.empty_node.active = others.length === 0;
+    const others = (this.#friends ?? []).filter(({ showInfo }) =>
+      members.every(({ id }) => id !== showInfo?.id),
+    );
+    this.empty_node.active = this.#friends !== undefined && others.length === 0;
     this.invite_num.text = `队伍人数：${Math.max(1, members.length)}/${TEAM_SIZE}`;
     this.content.showRows(others, InviteFriendItem, (row, friend) => row.setData(friend, this.#invite));
   };

@@ -41,9 +41,10 @@ export class TDResultView extends ViewObject {
     this.note.text = earned.length > 0 ? '' : nothing;
     noteRun(chapterConfig.id, data.passWaveNum);
     const { outcome } = await sendReport();
-    if (!this.valid) return;
+    // An earlier run may have been told with it.
+    if (!this.valid || earned.length === 0) return;
     if (outcome === 'refused') this.#notCounted();
-    else if (outcome === 'unknown' && earned.length > 0) this.note.text = '网络恢复后自动发放奖励';
+    else if (outcome === 'unknown') this.note.text = '网络恢复后自动发放奖励';
   }
 
   #notCounted(): void {

@@ -2,7 +2,7 @@ import type { RefreshRow } from '#battle/field/ff';
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import { campId, climb, turnsOf } from '#features/copies/data/copy-tables';
 import type { ChapterRewardRow, CopyLevelRow, Reward } from '#features/copies/rows';
-import { GEM_BAG } from '#features/equipment/data/gem-tables';
+import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { stageWith } from '#features/stages/data/stage-tables';
 import { DungeonAttrType } from '#features/trial/bonuses/dungeon-attr-type';

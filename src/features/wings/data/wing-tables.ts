@@ -1,5 +1,5 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import { formulas as equipmentTables, worthOf } from '#features/equipment/data/equipment-tables';
+import { formulas as equipmentTables, points } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import {
   CUSTOM_WING,
@@ -93,8 +93,8 @@ const suits: Suit[] = [
     buff: {
       type: 111,
       attr: [all_avo],
-      values: [3000],
-      growth: 1000,
+      values: [1200],
+      growth: 300,
       text: '受到的伤害降低#{1}。',
       short: '受到伤害降低',
     },
@@ -110,9 +110,6 @@ const signOf = ({ sign }: Suit, quality = 0) => `skill/${sign}${quality === TOP 
 const qualities = [6, 7, 8, 9, 10];
 const TOP = 10;
 const stepsTo = (quality: number) => quality - qualities[0]!;
-
-/** So many points of an attribute are worth the power. */
-const points = (attribute: number, power: number) => Math.round(power / worthOf([[attribute, 1]]));
 
 const pieceId = (suit: number, position: number, quality: number) =>
   190_000 + suit * 1000 + position * 100 + quality;

@@ -251,7 +251,8 @@ it('weak guides point at what is there, or open the function that helps', async 
   const before = viewManage.guideMask;
   viewManage.guideMask = overlay as never;
   stage.play.memory.delete('skip_new_player_guide');
-  for (const guide of [17, 3, 10, 21, 22, 23, 99]) overallEventTarget.emit('WeakGuide', { guide, gobuttonListid: 0 });
+  for (const guide of [17, 3, 10, 21, 22, 23, 99])
+    overallEventTarget.emit('WeakGuide', { guide, gobuttonListid: 0 });
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 160_001 });
   overlay.isGuide = true;
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 0 });

@@ -1,22 +1,38 @@
 import { Component } from '#engine/component';
 
-/** Of the usual size; the picture then ends where the word begins. */
-const SMALL = 0.68;
-const RAISED = 10;
+/** Side of a picture, and what is left of it in an entry that is no higher than others. */
+const PICTURE = 56;
+const SMALL = 38;
+/** Above the middle of where a picture stands: there the word begins. */
+const FOOT = -9;
 
 /** A word below the picture of an entry, which is smaller as long as that shows. */
 export class EntryNote extends Component {
+  #room = 0;
+
   override onEnable(): void {
-    this.#fit(SMALL, RAISED);
+    this.#fit();
   }
 
   override onDisable(): void {
-    this.#fit(1, 0);
+    this.#place(PICTURE, 0);
   }
 
-  #fit(scale: number, y: number): void {
+  /** Free height above the entry, for its picture. */
+  giveRoom(room: number): void {
+    if (this.#room === room) return;
+    this.#room = room;
+    if (this.node.activeInScene) this.#fit();
+  }
+
+  #fit(): void {
+    const side = Math.min(PICTURE, SMALL + this.#room);
+    this.#place(side, FOOT + side / 2);
+  }
+
+  #place(side: number, y: number): void {
     const icon = this.node.parent?.child('icon');
-    icon?.setScale(scale, scale);
+    icon?.setScale(side / PICTURE, side / PICTURE);
     icon?.setPosition(icon.x, y);
   }
 }

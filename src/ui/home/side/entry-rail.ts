@@ -1,12 +1,15 @@
 import { Component, type Reshaped } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { EntryNote } from './entry-countdown';
 import { hasEntryDot, showEntryDot } from './entry-dot';
 
 /** The place of one entry, in the rail and in the drawer. */
 const CELL = { width: 88, height: 88 };
 /** Entries move so close together on low screens, to make room for another one; two lines of text still fit in. */
 const CLOSEST = 86;
+/** High screens leave room for a word below a picture of full size. */
+const WIDEST = 106;
 const DRAWER = { columns: 4, width: 100, height: 100, padding: 14 };
 
 /** More never show outside, the button for the others included. */
@@ -122,7 +125,7 @@ export class EntryRail extends Component {
     this.#isPlacing = true;
     this.#isStale = false;
     const shown = this.entries.filter(({ active }) => active).sort((a, b) => a.priority - b.priority);
-    const room = Math.min(MOST, this.#rows);
+    const room = this.#rows;
     const isFull = shown.length > room;
     const isOpen = isFull && this.extension.active;
     this.#outside = new Set(isFull ? this.#foremost(shown).slice(0, room - 1) : shown);
@@ -131,12 +134,14 @@ export class EntryRail extends Component {
     for (const [index, entry] of outside.entries()) {
       if (entry.parent !== this.first) this.first.addChild(entry);
       this.#putAt(entry, CELL.width / 2, index * this.#distance);
+      giveRoom(entry, this.#distance);
     }
     for (const [index, entry] of waiting.entries()) {
       if (entry.parent !== this.extension) this.extension.addChild(entry);
       const { columns, width, height, padding } = DRAWER;
       const across = CELL.width + padding + ((index % columns) + 0.5) * width;
       this.#putAt(entry, across, padding + Math.floor(index / columns) * height);
+      giveRoom(entry, height);
     }
     this.extension.active = isOpen;
     this.openBtn.active = isFull && !isOpen;
@@ -166,11 +171,11 @@ export class EntryRail extends Component {
   }
 
   get #rows(): number {
-    return Math.max(1, Math.floor(this.node.height / CLOSEST));
+    return Math.min(MOST, Math.max(1, Math.floor(this.node.height / CLOSEST)));
   }
 
   get #distance(): number {
-    return Math.min(CELL.height, this.node.height / this.#rows);
+    return Math.min(WIDEST, this.node.height / this.#rows);
   }
 
   /** The middle of its upper edge, from the edge of the screen inwards and from the top. */
@@ -181,6 +186,9 @@ export class EntryRail extends Component {
     entry.setPosition(x - anchorX * width, y - anchorY * height);
   }
 }
+
+const giveRoom = (entry: Node, height: number): void =>
+  entry.getComponentInChildren(EntryNote)?.giveRoom(Math.max(0, height - CELL.height));
 
 /** The fixed entries. The list of running activities takes its place and adds theirs. */
 export class SideList extends EntryRail {

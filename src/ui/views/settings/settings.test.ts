@@ -99,13 +99,14 @@ const openSettings = (index = 0) =>
 
 /** The confirm window, without being one. */
 function answerWindow(confirms: boolean) {
-  return vi.spyOn(manager, 'shortLoad').mockImplementation((_path, ready) => {
+  return vi.spyOn(manager, 'shortLoad').mockImplementation(async (_path, ready) => {
     const view = {
       cancelCallback: null as (() => void) | null,
       initWindows: (_row: unknown, confirm: () => void) => confirms && confirm(),
       show: () => view.cancelCallback?.(),
     };
     ready(view as never);
+    return view as never;
   });
 }
 

@@ -1,0 +1,2 @@
+/** Holds one gem of level 1. */
+export const GEM_BAG = 3010;
