@@ -10,7 +10,6 @@ const { ItemIdCoin, ItemIdEquipLuck, ItemIdEquipProtect, ItemIdGold } = ItemIdSt
 
 // What only has to be taken
 
-const titleTasks = new Set(tables.titleRef.flatMap(({ task }) => task));
 const FREE_SPEED_UP = 1;
 const ALL_INCOME = 2;
 
@@ -20,9 +19,8 @@ const collects: Habit = hero => {
   hero.ask('connector.playerHandler.dailyItemGet', {});
   // Each may bring the next one, which can be done already.
   repeat(() =>
-    tasksOf(hero.player).some(
-      ({ taskid: taskId }) =>
-        !titleTasks.has(taskId) && hero.ask('connector.playerHandler.taskFinish', { taskId }),
+    tasksOf(hero.player).some(({ taskid: taskId }) =>
+      hero.ask('connector.playerHandler.taskFinish', { taskId }),
     ),
   );
 };

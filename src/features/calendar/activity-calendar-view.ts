@@ -30,6 +30,8 @@ import {
 const DAY_WIDTH = 110;
 /** Between neighbours. */
 const GAP = 6;
+/** Beside its name. */
+const MARGIN = 8;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
@@ -44,18 +46,19 @@ export class ActivityCalendarTimeItem extends Component {
 
   init(row: ScheduleRow, isToday: boolean, days = 1, text = row.name): void {
     this.#row = row;
-    for (const [part, isShown] of [
-      [this.actName.node, !isToday],
-      [this.ground, !isToday],
-      [this.actName1.node, isToday],
-      [this.ground1, isToday],
+    const width = days * DAY_WIDTH - GAP;
+    for (const [part, isShown, margin] of [
+      [this.actName.node, !isToday, MARGIN],
+      [this.ground, !isToday, 0],
+      [this.actName1.node, isToday, MARGIN],
+      [this.ground1, isToday, 0],
     ] as const) {
       part.active = isShown;
-      part.width = days * DAY_WIDTH - GAP;
+      part.width = width - 2 * margin;
     }
     this.actName.text = text;
     this.actName1.text = text;
-    this.node.width = days * DAY_WIDTH - GAP;
+    this.node.width = width;
     this.node.setPosition(((days - 1) * DAY_WIDTH) / 2, 0);
   }
 

@@ -7,6 +7,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { setNodeGray } from '#state/utils';
 import { getItemDataByRewardConfig } from '#state/utils/rewards';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
+import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { StartPlace } from './start-place';
 import type { HostRewardRow } from './sys-seven-sign';
@@ -38,7 +39,10 @@ export class ActivityTikTokSideView extends HomeEnterViewObject {
   }
 
   async onclickGetReward(): Promise<void> {
-    if (this.#row) await this.getAward(StartPlace.sideBar, this.#row);
+    const row = this.#row;
+    if (!row || (await this.getAward(StartPlace.sideBar, row))) return;
+    if (playerData.tiktokData.daysOf(StartPlace.sideBar) < row.task)
+      viewManage.showTips('按以上步骤进入游戏后即可领取');
   }
 
   getAward(place: StartPlace, row: HostRewardRow): Promise<boolean> {

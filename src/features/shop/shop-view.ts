@@ -23,7 +23,7 @@ export class ShopView extends FullScreenView {
   toggles = refs(Toggle);
   pages = refs(Node);
   drawScene = ref(Node);
-  fashionScene = ref(Node);
+  shelfScene = ref(Node);
   tab: number = 0;
 
   override onLoad(): void {
@@ -54,7 +54,7 @@ export class ShopView extends FullScreenView {
       this.toggles[i]!.checked = tabs[i] === tab;
     }
     this.drawScene.active = tab === ShopTab.draws;
-    this.fashionScene.active = tab === ShopTab.fashion;
+    this.shelfScene.active = tab !== ShopTab.draws && tab !== ShopTab.gifts;
     // The page of draws has bars of its own.
     this.gold.node.active = tab !== ShopTab.draws;
   }

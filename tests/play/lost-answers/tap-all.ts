@@ -35,8 +35,8 @@ interface State {
 const QUESTIONS =
   /(Info|List|Toplist|Detail|Show|Log|Refresh|FlushItem|getOfflineReward|RedPoint|Record|enterArea|checkGuajiReward|getPrivateChat|guideSetData|getTotalAttr|killMonster|passStage|passBoss|useBox)$/;
 
-/** Lines that others say meanwhile, and clocks. */
-const RESTLESS = /\/(scrollViewChat|homeMapView)\/|^\S*time\S* /;
+/** Lines that others say meanwhile, clocks, and marks of what is new, which show once. */
+const RESTLESS = /\/(scrollViewChat|homeMapView)\/|^\S*time\S* |\/new[/ ]/;
 
 const pathOf = (line: string): string => line.slice(0, line.indexOf(' '));
 
@@ -233,6 +233,8 @@ async function startRich(): Promise<Play> {
     const isUnique = giveAll(player, [[id, 2]]).some(({ primaryKey }) => primaryKey);
     if (!isUnique) giveAll(player, [[id, 5000]]);
   }
+  // Titles for 5000 weeks end later than a message can tell.
+  player.info.skinTime = {};
   await play.reload();
   return play;
 }

@@ -114,6 +114,17 @@ test('a team, a townsman who comes along, a ticket, a fish, its price, and what 
   await play.tap('fishingMainView/事件', 1);
   const { comOwn } = play.find('fishingEventView')!.getComponent(FishingEventView)!;
   expect(comOwn.data).toEqual({ fishId: shrimp, fishCount: 2 });
+
+  // Tickets that may have been bought are not offered once more.
+  await play.give(ItemIdStatic.ItemIdGold, 1000);
+  viewManage.open('view/fishing/ticket_view');
+  await play.run(0.5);
+  const { tickets } = playerData.fishingData;
+  play.server.faults.plan('connector.playerHandler.buyFishingItem', 'cut');
+  await play.tap('ticket_view/购买', 5);
+  expect(playerData.fishingData.tickets).toBeGreaterThan(tickets);
+  expect(play.views()).not.toContain('ticket_view');
+  expectAgreement(play);
 });
 
 test('outside the hours nobody founds a team', async () => {

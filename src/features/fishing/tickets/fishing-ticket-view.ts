@@ -35,6 +35,11 @@ export class FishingTicketView extends ViewObject {
     this.numChange(this.count);
   }
 
+  /** The tickets may have been bought, though the answer was lost. */
+  override refresh(): void {
+    this.close();
+  }
+
   get #boughtToday(): number {
     return playerData.fishingData.serverData.dayFishingBuy ?? 0;
   }

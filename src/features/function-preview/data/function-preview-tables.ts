@@ -2,6 +2,7 @@ import type { PreviewPathRow, PreviewRow } from '#features/activities/rows';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { HomeManorItem, ItemIdStatic } from '#state/public-def/items';
 import { HOLY_CHEST, WING_BOX } from '#state/public-def/materials';
+import { TaskConditionType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
 import { readTables } from '#tools/tables/read-tables';
 import type { References } from '#tools/tables/references';
@@ -57,11 +58,13 @@ function systemForecastRef(): PreviewRow[] {
     // Its feature has been taken out.
     if (!row) return [];
     const { name, open, openTips } = row;
+    // How many tasks are missing the list counts itself; the text is for when none is.
+    const isByTasks = open?.[0]?.[0] === TaskConditionType.value_mainlineTask;
     return {
       Id: FIRST_PREVIEW + i,
       name,
       icon,
-      effectName: openTips,
+      effectName: isByTasks ? '已开启' : openTips,
       eventConfig: open?.map(each => [...each]),
       rewards: gift ?? [ItemIdStatic.ItemIdGold, 20 + 10 * i],
       animationPath: `${buttons.indexOf(button) + 1}`,

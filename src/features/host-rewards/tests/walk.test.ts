@@ -8,7 +8,7 @@ import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { openWelfare } from '#tests/play/welfare';
 
-test('mini-game hosts have rewards for starts from the desktop', async () => {
+test('mini-game hosts have rewards for starts from the desktop and from the side bar', async () => {
   const play = await startPlay();
   await play.run(1);
   const before = { ...host };
@@ -18,7 +18,10 @@ test('mini-game hosts have rewards for starts from the desktop', async () => {
   await play.wait(playerData.tiktokData.getTikTokLoginInfo());
   overallEventTarget.emit('HomeEnterUpdate');
   expect(hasDot(Functions.DESKTOP)).toBe(true);
-  await openWelfare(play, '桌面奖励');
+  await openWelfare(play, '侧边栏奖励');
+  await play.tap('activityTikTokSideView/领取奖励', 0.3);
+  expect(play.find('按以上步骤进入游戏后即可领取'), 'he has not come from there yet').toBeDefined();
+  await play.tap('tabs/桌面奖励', 0.5);
   expect(play.text('activityTikTokDesktopView')).toMatch(/已累计登陆3天.*3天.*7天.*14天/);
   await play.tap('activityTikTokDesktopView/领取', 0.5);
   await play.tap('rewardView/close', 0.3);

@@ -8,9 +8,11 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { standingOf } from '#ui/common/shop/shop-rules';
+import { Niche } from '#ui/kit/niche';
 import { viewManage } from '#ui/views/view-manage';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -26,13 +28,13 @@ export class CargoItem extends Component {
   /** Holds the cell of the item that stands for goods without a picture of their own. */
   item = ref(Node);
   shopicon = ref(Sprite);
-  namelabel = ref(Label);
+  niche = ref(Niche);
   btnlabel = ref(Label);
   /** How many there are in one purchase. */
   count = ref(Label);
   limit = ref(Label);
   isone = ref(ShopIsOne);
-  /** Covers what is sold out. */
+  /** In place of the price of what is sold out. */
   mask = ref(Node);
   /** It costs nothing. */
   free = ref(Node);
@@ -42,7 +44,9 @@ export class CargoItem extends Component {
 
   init(row: ShopRow): void {
     this.data = row;
-    this.namelabel.text = row.name;
+    this.niche.label.text = row.name;
+    this.niche.quality = sysData.sysItem.getItemCfg(row.rewards[0]?.[0] ?? 0)?.quality ?? 1;
+    this.niche.stars.node.active = false;
     this.#showPicture(row);
     const { rewards } = row;
     const amount = rewards.length === 1 ? (rewards[0]?.[1] ?? 0) : 0;
