@@ -34,6 +34,7 @@ beforeEach(() => {
 afterEach(() => vi.restoreAllMocks());
 
 const shown = () => stage.views.flatMap(view => view.calls.filter(([method]) => method === 'setData'));
+const lists = () => shown().map(([, list]) => list);
 
 describe('what was won', () => {
   const entries = [
@@ -46,7 +47,7 @@ describe('what was won', () => {
 
   it('is summed up; money flies to its counter', () => {
     dropItems(entries, source);
-    expect(shown()).toEqual([['setData', [speedUps]]]);
+    expect(lists()).toEqual([[speedUps]]);
     expect(flying.children.length).toBeGreaterThanOrEqual(5);
     expect(flying.children.length).toBeLessThanOrEqual(8);
     const [icon] = flying.children;
@@ -59,7 +60,7 @@ describe('what was won', () => {
   it('is listed whole when nothing shall fly, and the entries stay as they were', () => {
     const before = structuredClone(entries);
     dropItems(entries, source, true);
-    expect(shown()).toEqual([['setData', [{ itemId: ItemIdCoin, amount: 12, newAmount: 22 }, speedUps]]]);
+    expect(lists()).toEqual([[{ itemId: ItemIdCoin, amount: 12, newAmount: 22 }, speedUps]]);
     expect(flying.children).toEqual([]);
     expect(entries).toEqual(before);
   });

@@ -34,7 +34,8 @@ const BRAZIERS = [
 
 export const braziers = element({
   about:
-    'Fires at both sides of the way of `scene="scene/gate"`, first on a screen where only a boss or a treasure stands there.',
+    'Fires beside the way of `scene="scene/gate"`, for screens where only a boss or a treasure stands on it. They come ' +
+    'first in the screen, so that they lie behind the rest.',
   attributes: {},
   build: () =>
     box(
