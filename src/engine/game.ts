@@ -19,7 +19,7 @@ class Game {
   frame = 0;
   /** Seconds of frames since the program began. */
   time = 0;
-  /** The frame in which the player has last tapped a button. */
+  /** The last frame of which what happens comes from a tap: that of the tap itself, or in which a view opens by it. */
   lastTap = -1;
 
   step(seconds: number): void {

@@ -215,7 +215,7 @@ export class GameApi {
     const socket = this.gameSocket;
     const endOverlay = overlay ? this.#cover() : () => {};
     // After a tap, the player waits to be told something.
-    const told = game.lastTap === game.frame ? ports.tipsShown : undefined;
+    const told = game.lastTap >= game.frame ? ports.tipsShown : undefined;
     let id = 0;
     let sentOn: Socket | undefined;
     let isLate = false;

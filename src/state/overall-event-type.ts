@@ -96,6 +96,7 @@ export const OverallEventType = {
   GuideStrengMsg: 'GuideStrengMsg',
   GuildAssistPricePush: 'GuildAssistPricePush',
   GuildAssistStateChange: 'GuildAssistStateChange',
+  GuildChallengeNewJoinNotify: 'GuildChallengeNewJoinNotify',
   GuildChallengeResultNotify: 'GuildChallengeResultNotify',
   GuildDonateChange: 'GuildDonateChange',
   GuildFlagChange: 'GuildFlagChange',

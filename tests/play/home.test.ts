@@ -14,6 +14,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils/server-time';
 import { showSystemStandby } from '#ui/home/info/standby';
 import { viewManage } from '#ui/views/view-manage';
 import { MapFigure } from '#ui/walk/map-figure';
@@ -170,6 +171,9 @@ test('what the server refuses at the start or at midnight is asked for again', a
   play.server.faults.plan('connector.playerHandler.getCycleRefresh', { refuse: 500 });
   await play.run(120);
   expect(playerData.cycle.getCysNum(CycleOperType.Day0_guild_donate)).toBe(0);
+  // The expedition's hours are those of the new day.
+  const { list = [] } = playerData.guild.guildExpeditionData.geMainInfo ?? {};
+  expect(list[0]?.endTime).toBeGreaterThan(getSecond());
 });
 
 test('the menu behind the head leads to the settings and back', async () => {

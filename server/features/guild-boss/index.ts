@@ -1,5 +1,5 @@
 import { type Context, type Feature, refuse, serve } from '#server/feature';
-import { asMember, guildOf, levelRow } from '#server/features/guild/guilds';
+import { asMember, guildOf, levelRow, playersIn } from '#server/features/guild/guilds';
 import { type Cost, giveAll } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
@@ -72,6 +72,8 @@ export default {
       if (isOn(context)) refuse('the fight has begun');
       if (applied.includes(player.id)) refuse('has signed up already');
       applied.push(player.id);
+      for (const other of playersIn(context, guild))
+        if (other !== player) context.push('onGuildChallengeNewJoinNotify', {}, other);
       return { Info: infoFor(context, guild, player) };
     }),
     serve('area.guildChallengeHandler.onEnter', (player, _, context) => {

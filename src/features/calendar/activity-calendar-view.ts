@@ -160,6 +160,11 @@ export class ActivityCalendarView extends HomeEnterViewObject {
   /** Activities that run for days, which have no place in the timetable. */
   running = ref(RowList);
 
+  /** What is on leads to the guild, and from there back to here. */
+  override canBeRefilled(): boolean {
+    return true;
+  }
+
   /** Again once the server has said what it alone knows of some days. */
   override init(): void {
     this.#show();

@@ -8,10 +8,6 @@ import { ActivityCalendarData } from './calendar-data';
 export default feature({
   player: { actCalendarData: ActivityCalendarData },
   opens: {
-    [Functions.CALENDAR]: () =>
-      viewManage.shortLoad('view/activityCalendarView', view => {
-        view.show();
-        view.init();
-      }),
+    [Functions.CALENDAR]: () => viewManage.open('view/activityCalendarView', view => view.init()),
   },
 });

@@ -72,10 +72,10 @@ it('the log names the fish and who has caught it; without a team there is none',
   const record = { process: { playerId: 7 }, info: { fishId: 34_013 } };
   fishingData.addLog(record);
   expect(fishingData.getLog()).toEqual([]);
-  const members = [{ id: 7, name: '青柠' }];
+  const members = [{ id: 7, name: '<b>青柠' }];
   teamData.take(CommonTeamType.CrossFishPlay, { team: { id: 3, leader: 7, members } });
   fishingData.addLog(record);
   fishingData.addLog({ event: { playerId: 8, eventId: 5 } });
   const [fish, event] = fishingData.getLog().map(({ content }) => content.replace(/<[^>]*>/g, ''));
-  expect([fish, event]).toEqual(['青柠钓到了黄金锦鲤', '一位伙伴触发了事件馋嘴的小猫']);
+  expect([fish, event]).toEqual(['&lt;b&gt;青柠钓到了黄金锦鲤', '一位伙伴触发了事件馋嘴的小猫']);
 });

@@ -1,3 +1,4 @@
+import { escapeRichText } from '#engine/ui/rich-text-parse';
 import type { FishInfo, FishingProcess } from '#messages/records/fish';
 import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -38,7 +39,7 @@ export class TeamLog {
     if (!team) return;
     const { playerId } = 'process' in record ? record.process : record.event;
     const name = plainText(team.members?.find(({ id }) => id === playerId)?.name ?? SOMEBODY);
-    const entry = { time: getSecond(), content: outline(name + whatOf(record)) };
+    const entry = { time: getSecond(), content: outline(escapeRichText(name) + whatOf(record)) };
     this.entries.push(entry);
     overallEventTarget.emit('FishingAddLog', entry);
   }

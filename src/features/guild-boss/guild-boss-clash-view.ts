@@ -38,6 +38,9 @@ export const CALENDAR_ROW = 3;
 /** The state of the bargain that tells of the guild's activity. */
 const ACTIVITY = 4;
 
+/** A member has signed up; the fight is over. */
+const news = ['GuildChallengeNewJoinNotify', 'GuildChallengeResultNotify'] as const;
+
 /** When the guild fights its boss, who is with it, and the way into the fight. */
 export class GuildBossClashView extends ViewObject {
   txtLv = ref(Label);
@@ -58,13 +61,13 @@ export class GuildBossClashView extends ViewObject {
   #wasOn = false;
 
   override onEnable(): void {
-    overallEventTarget.on('GuildChallengeResultNotify', this.initdata, this);
+    for (const event of news) overallEventTarget.on(event, this.initdata, this);
     closeWithGuild(this);
     void this.initdata();
   }
 
   override onDisable(): void {
-    overallEventTarget.off('GuildChallengeResultNotify', this.initdata, this);
+    for (const event of news) overallEventTarget.off(event, this.initdata, this);
   }
 
   override start(): void {

@@ -15,6 +15,7 @@ export default feature({
   dots: { [Functions.GUILD_BOSS]: () => playerData.guild.hasBossDot() },
   calendar: { [CALENDAR_ROW]: { isRed: () => playerData.guild.getGuildPtyRedPoint() } },
   pushes: {
+    onGuildChallengeNewJoinNotify: () => overallEventTarget.emit('GuildChallengeNewJoinNotify'),
     onGuildChallengeResultNotify(result) {
       playerData.guild.initGuildClashBossData(undefined);
       overallEventTarget.emit('GuildChallengeResultNotify');

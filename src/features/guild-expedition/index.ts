@@ -6,10 +6,15 @@ import { Functions } from '#state/public-def/functions';
 import './expedition-data';
 import { openExpedition } from './open-expedition';
 
+const fetchInfo = () => playerData.guild.guildExpeditionData.updateGeMainInfo();
+
 export default feature({
   dots: {
     [Functions.GUILD_EXPEDITION]: () => playerData.guild.guildExpeditionData.getGuildExpeditionRed(),
   },
   opens: { [Functions.GUILD_EXPEDITION]: () => void openExpedition() },
-  atHome: { [Functions.GUILD_EXPEDITION]: () => playerData.guild.guildExpeditionData.updateGeMainInfo() },
+  atHome: { [Functions.GUILD_EXPEDITION]: fetchInfo },
+  returned: fetchInfo,
+  // The hours are those of one day.
+  pushes: { onDailyClear: fetchInfo },
 });

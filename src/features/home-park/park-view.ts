@@ -18,6 +18,11 @@ export class ParkView extends FullScreenView {
   /** By the number of their function. */
   readonly entries = new Map<number, ParkEntry>();
 
+  /** All that belongs there has come; the hero is the last. */
+  get isBuilt(): boolean {
+    return this.ground.hero !== null;
+  }
+
   override async start(): Promise<void> {
     const { sysFuncOpen } = sysData;
     const there = [...placesInPark()].filter(([functionId]) => sysFuncOpen.hasScreen(functionId));

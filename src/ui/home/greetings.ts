@@ -3,6 +3,7 @@ import { playerData } from '#state/player-data';
 import { viewManage } from '../views/view-manage';
 import type { HomeView } from './home-view';
 import { roleData } from './role-data';
+import { HomeGuide } from './slots';
 
 /** What the game shows of its own accord, by importance. */
 export const Greeting = {
@@ -53,6 +54,12 @@ function placeOfHero(): keyof typeof FIRST | undefined {
   if (equipView?._inOpenningBox || _levelBattle?.hasFallen) return undefined;
   if (_levelBattle?.isBusy) return 'fight';
   return _levelBattle?.isFight ? 'field' : 'town';
+}
+
+/** What he has still to be shown comes before all that he is invited to. */
+function isLedOn(): boolean {
+  viewManage.getTopView()?.getComponent(HomeGuide)?.exGuide();
+  return viewManage.guideMask?.isGuide === true;
 }
 
 const areDropsWaiting = (): boolean => (playerData.equip?.getEquipSlot0().length ?? 0) > 0;
@@ -138,7 +145,7 @@ class Greetings {
     const invitation = this.#first(Greeting.signIn, Greeting.event);
     this.#goOn = null;
     if (goOn) goOn();
-    else if (invitation && this.#mayInvite) {
+    else if (invitation && this.#mayInvite && !isLedOn()) {
       this.#leaveInPeace(QUIET.invited);
       this.#show(invitation);
     }

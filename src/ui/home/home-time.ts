@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import { GlobalTimerManage } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -10,6 +11,9 @@ import { viewManage } from '../views/view-manage';
 export class HomeTime extends Component implements HomeTimer {
   override onLoad(): void {
     viewManage.homeTime = this;
+  }
+
+  override start(): void {
     this.upCountdown();
   }
 
@@ -27,12 +31,14 @@ export class HomeTime extends Component implements HomeTimer {
 
   /** An end time has changed. Whoever shows a timer hears when it is over. */
   upCountdown(): void {
-    this.unscheduleAll();
-    for (const kind of timers) {
-      const left = this.getCountdown(kind);
-      if (left > 0) this.scheduleOnce(() => overallEventTarget.emit('CycleTimeChange', kind), left);
+    const timers = GlobalTimerManage.instance;
+    for (const kind of kinds) {
+      timers?.removeTask(kind);
+      if (this.getCountdown(kind) === 0) continue;
+      const finish = () => overallEventTarget.emit('CycleTimeChange', kind);
+      timers?.addTask({ taskId: kind, getTriggerTime: () => this.getEndTime(kind), finish });
     }
   }
 }
 
-const timers = Object.values(CycleOperType).filter(kind => kind > CycleOperType.TimeRecord_Min);
+const kinds = Object.values(CycleOperType).filter(kind => kind > CycleOperType.TimeRecord_Min);

@@ -2,6 +2,7 @@ import { type Bundle, bundleOf, resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { guarded } from '#engine/errors';
 import { Camera } from '#engine/field/camera';
+import { game } from '#engine/game';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
@@ -145,11 +146,14 @@ export class ViewManage extends Component {
     overlay: boolean,
     covered?: Promise<void>,
   ): Promise<View | undefined> {
+    const isTapped = game.lastTap >= game.frame;
     if (overlay) this.viewComing();
     const [loaded] = await Promise.all([this.#loader.load(bundle, path), covered]);
     if (!this.valid) return undefined;
     if (overlay) this.viewCame();
     const view = (loaded ?? undefined) as object | undefined as View | undefined;
+    // What it asks for now, and when it starts in the next frame, is what the player has tapped for.
+    if (isTapped) game.lastTap = game.frame + 1;
     if (view) guarded(`opening of ${path}`, ready, view);
     else if (overlay) this.showTips('载入失败,请重试!');
     return view;

@@ -2,6 +2,7 @@ import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { setSprite } from '#state/utils';
@@ -10,6 +11,8 @@ import { setSprite } from '#state/utils';
 const USUAL = 4;
 /** Longer texts have several lines. */
 const BREADTH = 180;
+/** Between a bubble and the edge of the screen. */
+const GAP = 12;
 
 interface Talk {
   nextLine: () => string;
@@ -52,6 +55,17 @@ export class Speech extends Component {
   talk(nextLine: () => string, pause: readonly [least: number, most: number], seconds = USUAL): void {
     this.#talk = { nextLine, pause, seconds };
     this.#wait();
+  }
+
+  /** Who stands at the edge of the screen can still be read; the words of who is out of sight stay with him. */
+  override lateUpdate(): void {
+    const { bubble, node, isOpen } = this;
+    if (!isOpen) return;
+    const half = bubble.worldBox.width / 2;
+    const { x } = node.worldPosition;
+    const within = Math.max(half + GAP, Math.min(screen.visibleWidth - half - GAP, x));
+    const aside = Math.max(-half, Math.min(half, within - x));
+    bubble.x = (aside * bubble.width) / (2 * half || 1);
   }
 
   #open(shown: Node, seconds: number): void {

@@ -142,6 +142,21 @@ test('a new line stays its whole time, and talk goes on once however often it is
   random.mockRestore();
 });
 
+test('what is said at the edge of the screen can be read; who is out of sight is not heard', () => {
+  const { speech } = hero;
+  hero.node.x = 1110;
+  seconds(3);
+  speech.say('欢迎回家，冒险者！', 60);
+  seconds(0.1);
+  const right = () => speech.bubble.worldBox.x + speech.bubble.worldBox.width;
+  expect([speech.node.worldPosition.x > 700, right() < 750]).toEqual([true, true]);
+  touches.start(1, 100, 300);
+  touches.move(1, 500, 300);
+  touches.end(1, 500, 300);
+  seconds(0.1);
+  expect(speech.bubble.worldBox.x).toBeGreaterThan(750);
+});
+
 test('a pet sets out when its owner is far, stops near him, and goes with him', () => {
   hero.setPet(1);
   const { pet } = hero;

@@ -18,8 +18,10 @@ const PAUSE = 0.5;
 const PASSES = 3;
 /** How far beyond the edges of the screen it starts and ends. */
 const MARGIN = 95;
-/** Before the fight, where it hides nothing that the player wants to tap. */
-const HEIGHT = 400;
+/** Below the mailbox of the town, and in the field above the buttons for the speed and the way home. */
+const HEIGHT = { town: 400, field: 496 } as const;
+/** Shares of the way from one height to the other in a second. */
+const CLIMBING = 4;
 /** Seconds between two looks whether one may come, and after the server has said no. */
 const LOOK = 5;
 const LATER = 60;
@@ -92,11 +94,21 @@ export class LuckyBox extends Component {
     return -screen.visibleWidth / 2 - MARGIN;
   }
 
+  /** The hero has his box only at home. */
+  get #height(): number {
+    return HEIGHT[EquipView.instance?.boxButton.active ? 'town' : 'field'];
+  }
+
+  /** He may set out or come home meanwhile. */
+  override update(dt: number): void {
+    this.node.y += (this.#height - this.node.y) * Math.min(1, CLIMBING * dt);
+  }
+
   #fly(from: number): void {
     const { node } = this;
     const goal = screen.visibleWidth / 2 + MARGIN;
     node.active = true;
-    node.setPosition(from, HEIGHT);
+    node.setPosition(from, this.#height);
     tween(node)
       .to(PASS * ((goal - from) / (goal - this.#left)), { x: goal })
       .call(() => {

@@ -390,6 +390,12 @@ test('a lucky box crosses the screen three times for players with many boxes', a
   play.player.info.boxLevel = 3;
   await play.reload();
   const luckyBox = () => EquipView.instance!.node.getComponentInChildren(LuckyBox)!;
+  await play.until(() => luckyBox().node.active, 'it comes', 10);
+  await play.tap('出战', 3);
+  for (const button of ['speedUpBtn', '回城']) {
+    const { y, height } = play.find(button)!.worldBox;
+    expect(luckyBox().node.worldBox.y, `it flies above ${button}`).toBeGreaterThan(y + height);
+  }
   const crossed: number[] = [];
   for (let i = 0; i < 3; i++) {
     await play.until(

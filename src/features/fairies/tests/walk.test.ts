@@ -361,6 +361,21 @@ test('what was saved on a breaking connection is saved on the next one', async (
   expect(Object.keys(play.player.fairies.texts), 'only the next run').toEqual(['SpriteRef']);
 });
 
+test('what the server refuses to save is saved a little later, with what came after it', async () => {
+  const play = await startPlay();
+  await openEntry(play);
+  await challenge(play);
+  await play.run(1);
+  const { tfGameData } = playerData;
+  play.server.faults.plan('connector.tacticalHandler.clearKeyValue', { refuse: 500 });
+  tfGameData.clearAllRecordData();
+  tfGameData.saveRecord(['SpriteRef'], {});
+  await play.run(1);
+  expect(Object.keys(play.player.fairies.texts)).toContain('Info');
+  await play.run(11);
+  expect(Object.keys(play.player.fairies.texts)).toEqual(['SpriteRef']);
+});
+
 test('a helper finds her neighbours between two waves, when some who have fought are gone', async () => {
   const play = await startPlay();
   await openEntry(play);

@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { teamKinds } from '#features/teams/kinds';
@@ -8,6 +9,7 @@ import { gameApi, outcomeOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
+import { setNodeGray } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { viewManage } from '#ui/views/view-manage';
 
@@ -18,6 +20,7 @@ export const SIZE = teamKinds[CrossFishPlay].size;
 export class FishingTeamItem extends Component {
   comHead = refs(CommonHead);
   txtLeader = ref(Label);
+  nodeApply = ref(Node);
   data: TeamRecord = {};
 
   setData(team: TeamRecord): void {
@@ -29,11 +32,16 @@ export class FishingTeamItem extends Component {
       if (member) head.init(member.id, member.head, 0, member.role_type, true, member.serverId);
     }
     this.txtLeader.text = `队长：${plainText(members.find(({ id }) => id === leader)?.name ?? '暂无')}`;
+    setNodeGray(this.nodeApply, this.#isFull);
+  }
+
+  get #isFull(): boolean {
+    return (this.data.members?.length ?? 0) >= SIZE;
   }
 
   async btnApplyClick(): Promise<void> {
-    const { id = 0, members = [] } = this.data;
-    if (members.length >= SIZE) {
+    const { id = 0 } = this.data;
+    if (this.#isFull) {
       viewManage.showTips('队伍已满');
       return;
     }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { resources } from '#engine/bundles';
 import { guideMask } from '#features/guide/guide-mask';
 import { Friend } from '#server/testing/friend';
 import { DRD } from '#state/drd';
@@ -136,6 +137,15 @@ test('outside the hours nobody founds a team', async () => {
   expect(tips).toHaveBeenCalledWith('活动时间为8点-24点');
 });
 
+test('a book of fish that is refused when it opens is not just empty', async () => {
+  const play = await start();
+  await found(play);
+  const tips = vi.spyOn(viewManage, 'showTips');
+  play.server.faults.plan('connector.playerHandler.getFishCollection', { refuse: 500 });
+  await play.tap('fishingMainView/图鉴', 1);
+  expect(tips.mock.calls).toEqual([['操作失败，请稍后再试']]);
+});
+
 test('automatic fishing goes on elsewhere until the time is up, and shows its catches once', async () => {
   const play = await start();
   await found(play);
@@ -220,8 +230,21 @@ test('a new angler is led from his first team to his first bait', async () => {
   const step = () => playerData.guideData[GuideType.Fishing];
   viewManage.open(DRD.viewObject.fishingPreviewView);
   await play.run(0.5);
+  const load = resources.load.bind(resources);
+  let arrive = () => {};
+  const slow = new Promise<void>(resolve => {
+    arrive = resolve;
+  });
+  const loads = vi.spyOn(resources, 'load').mockImplementation(async (...what) => {
+    if (what[1] === 'view/fishing/park_entry') await slow;
+    return load(...what);
+  });
   await play.tap('fishingPreviewView/前往家园', 1.5);
-  expect(guideMask()?.isGuide, 'the hand points at the pond').toBe(true);
+  expect([play.views().includes('park_view'), guideMask()?.isGuide]).toEqual([true, false]);
+  arrive();
+  await play.until(() => !!guideMask()?.isGuide, 'the hand points at the pond', 2);
+  await play.run(0.5);
+  loads.mockRestore();
   await play.tap('park_view/钓鱼', 1);
   await play.until(() => !!guideMask()?.isGuide, 'the way to a team is shown');
   await play.tap('fishing_team_view/创建队伍', 1);

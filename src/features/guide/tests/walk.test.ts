@@ -248,11 +248,8 @@ async function comeHome(newTo: number): Promise<void> {
   const all = [...Object.keys(introductions).map(Number), First, Skill, Pet, SoulGame, StrengEquip];
   play.player.guides = Object.fromEntries(all.filter(key => key !== newTo).map(key => [key, 9]));
   await play.reload();
-  await play.run(2);
-  // Events tell of themselves.
-  viewManage.closeAllView();
   mask = guideMask()!;
-  await play.until(() => mask.isGuide, 'he is led on');
+  await play.until(() => mask.isGuide, 'he is led on, before anything is offered to him');
   await play.run(0.5);
 }
 
@@ -266,7 +263,8 @@ test('the way to the practice room leads through the park, and ends there', asyn
   expect(play.views()).toContain('practiceView');
   viewManage.closeAllView();
   await play.run(3);
-  expect([play.views(), mask.isGuide]).toEqual([['homeView'], false]);
+  // What is on has waited for the end of the way.
+  expect([play.views(), mask.isGuide]).toEqual([['homeView', 'activityActiveManorTipsView'], false]);
 });
 
 test('the way to the soul sprites lies open, though a button hides it', async () => {

@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
-import { guildOf } from '#server/features/guild/guilds';
+import { admit, guildOf } from '#server/features/guild/guilds';
+import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { unlock } from '#tests/play/unlock';
 import { viewManage } from '#ui/views/view-manage';
 import { PtyFight } from '../fight/pty-fight';
 
@@ -29,6 +31,15 @@ test('sign up for the boss, fight it in the evening and take the boxes on the ne
   expect(play.text('guild_boss_view')).toContain('已报名');
   await play.tap('guild_boss_view/btn_dare', 0.3);
   expect(play.find('已报名讨伐')).toBeDefined();
+
+  const signedUp = () => Number(/已报名人数：(\d+)/.exec(play.text('guild_boss_view'))?.[1]);
+  const before = signedUp();
+  const bob = new Friend(play, 'bob');
+  admit(play.server, guildOf(play.server, play.player)!, bob.player);
+  unlock(bob.player, Functions.GUILD_BOSS);
+  bob.ask('area.guildChallengeHandler.onApply', {});
+  await play.run(0.5);
+  expect(signedUp()).toBe(before + 1);
 
   play.clock.advance(11 * HOUR);
   await play.until(() => !!play.find('guild_boss_view/进入战斗'), 'the fight begins');

@@ -8,7 +8,7 @@ import { HomeInfo } from '#ui/home/info/home-info';
 
 test('who stands still at a box finds something in it, once a round', async () => {
   const play = await startPlay();
-  play.unlock(Functions.GUILD);
+  for (const id of [Functions.GUILD, Functions.CALENDAR]) play.unlock(id);
   // Two minutes before the hunt.
   play.clock.advance(148 * 60_000);
   await play.reload();
@@ -35,6 +35,13 @@ test('who stands still at a box finds something in it, once a round', async () =
   expect(play.text('guild_view/boxTitle')).toMatch(/>1<.color>.8/);
   await play.tap('rewardView/确定', 0.5);
   expectAgreement(play);
+
+  // The calendar leads here and back again, without a second one of either.
+  for (let i = 0; i < 2; i++) {
+    await play.tap('guild_view/日程', 1);
+    await play.tap('activityCalendarView/gotoBtn', 1);
+  }
+  expect(play.views()).toEqual(['homeView', 'activityCalendarView', 'guild_view']);
 });
 
 test('who joins a guild during the hunt is called there, and whose answer is lost hears nothing wrong', async () => {

@@ -33,11 +33,21 @@ export class GuildNPC extends Component {
 
   override onEnable(): void {
     const { GuildNPCTalk, GuildNPCRandomTalk, GuildNPCRandomTalkTime } = sysData.sysGuild.guildParameter;
-    this.speech.say(GuildNPCTalk, LINE);
-    const anyLine = () =>
-      GuildNPCRandomTalk[Math.floor(application.random() * GuildNPCRandomTalk.length)] ?? '';
+    const anyLine = () => {
+      const lines = GuildNPCRandomTalk.filter(line => !this.#isSaid(line));
+      return lines[Math.floor(application.random() * lines.length)] ?? '';
+    };
+    this.speech.say((this.#isSaid(GuildNPCTalk) && anyLine()) || GuildNPCTalk, LINE);
     this.speech.talk(anyLine, GuildNPCRandomTalkTime, LINE);
     this.setRed();
+  }
+
+  /** By somebody beside him, at this moment. */
+  #isSaid(line: string): boolean {
+    const neighbours = this.node.parent?.getComponentsInChildren(GuildNPC) ?? [];
+    return neighbours.some(
+      ({ speech }) => speech !== this.speech && speech.isOpen && speech.text.text === line,
+    );
   }
 
   onClickNpc(_event?: unknown, number = ''): void {

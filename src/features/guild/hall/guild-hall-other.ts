@@ -59,9 +59,7 @@ export class GuildHallOther extends ViewObject {
   }
 
   async onclickApply(): Promise<void> {
-    const { gid = 0 } = this.data;
-    if (playerData.guild.getLevealTime()) return;
-    const status = await joinGuild(gid);
+    const status = await joinGuild(this.data);
     if (status === GUILD_DEF_CONST.APPLY_WAITING) {
       this.#entry.applying = 1;
       this.viewManage.showTips('已申请');

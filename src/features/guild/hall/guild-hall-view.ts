@@ -260,9 +260,8 @@ export class GuildHallView extends ViewObject {
   }
 
   async #apply(): Promise<void> {
-    const { gid = 0 } = this.data ?? {};
-    if (!gid || playerData.guild.getLevealTime()) return;
-    if ((await joinGuild(gid)) === GUILD_DEF_CONST.APPLY_WAITING) this.viewManage.showTips('已申请');
+    if (!this.data) return;
+    if ((await joinGuild(this.data)) === GUILD_DEF_CONST.APPLY_WAITING) this.viewManage.showTips('已申请');
     if (this.valid) this.applyBtn.active = playerData.guild.isguild.guildId === 0;
   }
 

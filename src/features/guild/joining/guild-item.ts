@@ -8,6 +8,7 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { GUILD_DEF_CONST } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
+import { setNodeGray } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { GuildFlagItem } from '../flag/guild-flag-item';
 import { joinGuild, refusals } from './join-guild';
@@ -30,9 +31,12 @@ export class GuildItem extends Component {
     this.data = guild;
     this.namelabel.text = name;
     this.lvlabel.text = `${level}级`;
-    this.numlabel.text = `${memberNum}/${sysData.sysGuild.findBylv(level)?.membernum ?? memberNum}`;
+    const places = sysData.sysGuild.findBylv(level)?.membernum ?? memberNum;
+    this.numlabel.text = `${memberNum}/${places}`;
     this.locklabel.text = `${autoapplyLevel}级`;
     this.flag.init(flag1, flag2);
+    const isOpen = memberNum < places && (playerData.role._roleData.level ?? 1) >= autoapplyLevel;
+    setNodeGray(this.btn_Node[0]!, !isOpen);
     this.#show(guild.applying === 1);
   }
 
@@ -53,15 +57,8 @@ export class GuildItem extends Component {
   }
 
   async #apply(): Promise<void> {
-    const { guild, role } = playerData;
     const entry = this.data;
-    const { gid = 0, autoapplyLevel = 0 } = entry;
-    if (guild.getLevealTime()) return;
-    if ((role._roleData.level ?? 1) < autoapplyLevel) {
-      viewManage.showTips('等级未达标');
-      return;
-    }
-    if ((await joinGuild(gid)) !== APPLY_WAITING) return;
+    if ((await joinGuild(entry)) !== APPLY_WAITING) return;
     entry.applying = 1;
     // The row may serve another guild by now.
     if (this.valid && this.data === entry) this.#show(true);

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { GuildNPC } from '#features/guild/grounds/guild-npc';
 import { GuildHallMemberItem } from '#features/guild/hall/guild-hall-member-item';
 import { GuildHallViewItem } from '#features/guild/hall/guild-hall-view-item';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
@@ -43,6 +44,10 @@ test('who founds a guild comes home to it, takes others in and sends them away',
     true,
     1500,
   ]);
+
+  const talkers = play.find('guild_view')!.getComponentsInChildren(GuildNPC);
+  const said = talkers.filter(({ speech }) => speech.isOpen).map(({ speech }) => speech.text.text);
+  expect([said.length, new Set(said).size], 'neighbours say different lines').toEqual([2, 2]);
 
   const { guildId: gid } = playerData.guild.isguild;
   bob.ask('area.guildBaseHandler.onJoinGuild', { gid });
@@ -90,11 +95,19 @@ test('who is removed finds all doors of the guild closed, and hears it at once',
   unlock(carol.player, Functions.GUILD);
   carol.player.items[GOLD] = 500;
   carol.ask('area.guildBaseHandler.onCreateGuild', { name: '晨星海' });
+  const askCarol = async () => {
+    await play.type('guild_view/edit_box', '晨星');
+    await play.tap('guild_view/搜索', 0.5);
+    await play.tap('guild_view/晨星海', 0.5);
+    await play.tap('guild_hall_view_other/申请加入', 0.5);
+  };
+  carol.ask('area.guildBaseHandler.onGuildApplySet', { autoapply: 0, autoapplyLevel: 50 });
   await openGuild(play);
-  await play.type('guild_view/edit_box', '晨星');
-  await play.tap('guild_view/搜索', 0.5);
-  await play.tap('guild_view/晨星海', 0.5);
-  await play.tap('guild_hall_view_other/申请加入', 0.5);
+  await askCarol();
+  expect(play.find('等级未达标')).toBeDefined();
+  await play.tap('guild_hall_view_other/close', 0.5);
+  carol.ask('area.guildBaseHandler.onGuildApplySet', { autoapply: 0, autoapplyLevel: 0 });
+  await askCarol();
   await play.tap('guild_view/申请', 0.5);
   expect([play.find('guild_view/申请'), play.find('guild_view/已申请')]).toEqual([
     undefined,

@@ -37,6 +37,15 @@ test('the best of the own server and of all servers stand on the podium, also by
   expect(play.find('rank_view/好友')).toBeUndefined();
 });
 
+test('a ranking that is refused when its window opens is not just empty', async () => {
+  const play = await startPlay();
+  const tips = vi.spyOn(viewManage, 'showTips');
+  play.server.faults.plan('area.areaHandler.getToplist', { refuse: 500 });
+  await play.tap('head_icon', 0.3);
+  await play.tap('排行榜', 1);
+  expect(tips.mock.calls).toEqual([['操作失败，请稍后再试']]);
+});
+
 test('the host draws the ranking of friends, once the player lets it know his name', async () => {
   const play = await startPlay();
   const browser = host;

@@ -144,6 +144,6 @@ test('a video makes fights faster for half an hour', async () => {
   play.player.cycles[CycleOperType.Day0_fightSpeedUp] = 3;
   await play.reload();
   await play.run(1);
-  await play.tap('speedUpBtn', 1);
+  for (let i = 0; i < 2; i++) await play.tap('speedUpBtn', 1);
   expect(play.text('activityCardView')).toContain('终身卡');
 });

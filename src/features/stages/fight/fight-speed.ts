@@ -58,10 +58,9 @@ interface SpeedDriver extends FightDriver {
 export class FightSpeed {
   constructor(readonly driver: SpeedDriver) {}
 
-  /** What the player has chosen last, as far as it is open now. A speed that is there for a while ends with it. */
+  /** What the player has chosen since the login, as far as it is open. A speed that is there for a while ends with it. */
   checkLevelBattleSpeedUp(): void {
-    const chosen = Number(getLocalStorage(CHOSEN)) || 0;
-    playerData.fightTimeXIndex = Math.min(chosen, openSpeeds().at(-1)!);
+    playerData.fightTimeXIndex = Math.min(playerData.fightTimeXIndex, openSpeeds().at(-1)!);
     const timers = GlobalTimerManage.instance;
     timers?.removeTask(SLOW_DOWN);
     if (!hasFastCard() && speedUpTime() > 0) {
@@ -97,6 +96,7 @@ export class FightSpeed {
   }
 
   #choose(level: number): void {
+    playerData.fightTimeXIndex = level;
     setLocalStorage(CHOSEN, String(level));
     this.checkLevelBattleSpeedUp();
   }

@@ -397,14 +397,20 @@ test('higher speeds open on the way, and are pointed out once', async () => {
     await play.tap('speedUpBtn');
     expect(play.text('speedUpBtn')).toBe(speed);
   }
+  viewManage.getHomeTime()!.upCountdown();
+  const told = vi.fn();
+  overallEventTarget.on('CycleTimeChange', told);
+  onTestFinished(() => overallEventTarget.off('CycleTimeChange', told));
   play.hide();
   play.clock.sleep(1000 * 1000);
   play.show();
   await play.run(5);
   expect(play.text('speedUpBtn')).toBe('x2');
+  expect(told).toHaveBeenCalledWith(CycleOperType.FightSpeedUpEnd);
 
+  // Each login begins at the usual speed.
   await play.reload();
-  expect([play.text('speedUpBtn'), battle().ff.timeScale > 1]).toEqual(['x2', true]);
+  expect([play.text('speedUpBtn'), battle().ff.timeScale]).toEqual(['x1', 1]);
 });
 
 test('a new career shows at once, but not in the fight with a boss', async () => {

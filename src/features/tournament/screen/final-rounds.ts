@@ -152,7 +152,6 @@ export abstract class FinalRounds extends ContentPanel {
       : present.isWaiting
         ? MatchState.waiting
         : MatchState.fighting;
-    this.txtTips.text = this.begin > getSecond() ? `决赛将于${dayAndHour(this.begin)}开始` : '本届决赛已结束';
     this.endTime = present?.endTime ?? 0;
     this.endTimeNext = present?.times.endTime ?? 0;
     this.updateSession();
@@ -161,6 +160,14 @@ export abstract class FinalRounds extends ContentPanel {
     this.updateTime();
     this.players.active = this.updateList() > 0;
     this.plan.active = !this.players.active;
+    this.txtTips.text = this.#tips;
+  }
+
+  /** Until the finals begin, the last ones show. */
+  get #tips(): string {
+    if (this.begin <= getSecond()) return '本届决赛已结束';
+    const next = `决赛将于${dayAndHour(this.begin)}开始`;
+    return this.players.active ? `上届决赛已结束\n本届${next}` : next;
   }
 
   get #partNow(): string {

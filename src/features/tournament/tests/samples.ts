@@ -146,6 +146,7 @@ export default {
   'view/tournament/champions': page(2000, true),
   'view/tournament/guess': page(-900),
   'view/tournament/cross_groups': page(200),
+  'view/tournament/cross_final_stage': page(-900, true),
   'view/tournament/cross_schedule': page(3000, true),
   'view/tournament/cross_champion': page(3000, true),
   'view/occupationPVPReport': async (view: OccupationPVPReportView) => {

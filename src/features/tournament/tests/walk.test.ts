@@ -6,7 +6,7 @@ import { OccupationPVPCrossFinalStage } from '#features/tournament/screen/cross-
 import { OccupationPVPFinalStage } from '#features/tournament/screen/final-stage';
 import { OccupationPVPView } from '#features/tournament/screen/tournament-view';
 import { RECOMMENDED } from '#server/areas';
-import { dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+import { DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
 import { AreaStatus } from '#startup/web-server/enums';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -141,4 +141,13 @@ test('an evening of all servers: three guesses, and supports in the finals', asy
   await play.tap(stage().nodePlayerB.btn_support, 1);
   expect(playerData.occupationPVPData.crossFinalsInfo!.roundAssistInfo!.option).toBe(2);
   await play.until(() => !!fight()?.jumpCb, 'the fight shows', 60);
+
+  passTo(play, race + 7 * DAY - 8 * HOUR);
+  await play.reload();
+  await play.run(3);
+  sysData.sysFuncOpen.goHome(Functions.CROSS_TOURNAMENT);
+  await play.run(2);
+  await play.tap('cross_tournament_view/决赛', 1);
+  expect(stage().players.active).toBe(true);
+  expect(play.text('cross_tournament_view')).toMatch(/上届决赛已结束\s本届决赛将于.*19:05开始/);
 });

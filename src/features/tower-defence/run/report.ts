@@ -18,7 +18,8 @@ interface Report {
 
 /** The best run that the server has yet to hear of. */
 let waiting: Report | null = null;
-let isSending = false;
+/** The request that tells of a run, until it is answered. */
+let sending: Promise<unknown> | null = null;
 
 /** Runs in chapters that the player has yet to reach are only for practice. */
 export function noteRun(chapter: number, wave: number): void {
@@ -30,11 +31,13 @@ export function noteRun(chapter: number, wave: number): void {
 
 /** Tells the server how the run went. While it cannot be reached, nobody knows: it is told later. */
 export async function sendReport(): Promise<Told> {
+  while (sending) await sending;
   const report = waiting;
-  if (!report || isSending) return { outcome: 'done', rewards: [] };
-  isSending = true;
-  const result = await gameApi.request(GameRoute.connector_copyHandler_copyCompanionEnd, report);
-  isSending = false;
+  if (!report) return { outcome: 'done', rewards: [] };
+  const asked = gameApi.request(GameRoute.connector_copyHandler_copyCompanionEnd, report);
+  sending = asked;
+  const result = await asked;
+  sending = null;
   const { OK, ERROR } = MsgCode;
   if (result.code !== OK && result.code !== ERROR) return { outcome: 'unknown', rewards: [] };
   if (waiting === report) waiting = null;
@@ -54,5 +57,5 @@ export async function sendLateReport(): Promise<void> {
 
 export function forgetRuns(): void {
   waiting = null;
-  isSending = false;
+  sending = null;
 }

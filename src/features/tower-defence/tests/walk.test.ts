@@ -11,6 +11,7 @@ import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { ViewObject } from '#ui/views/view-object';
+import { noteRun, sendLateReport } from '../run/report';
 import type { TDGameCtrl } from '../run/td-game-ctrl';
 import { run, TDBagItem } from '../run/td-game-data';
 import { MonsterKind } from '../run/td-monster-ctrl';
@@ -162,6 +163,21 @@ test('who has no connection at the end is paid later, and once', async () => {
   await leave(play);
   await play.run(2);
   expect(coins(play) - had).toBe(3000);
+  expect(playerData.role._roleData.copyLevel?.[towerDefend]).toBe(2);
+  expectAgreement(play);
+});
+
+test('a better run that ends while the last one is being told of is told right after it', async () => {
+  const play = await startPlay();
+  await openEntrance(play);
+  play.server.faults.plan('connector.copyHandler.copyCompanionEnd', { delay: 2000 });
+  noteRun(1, 10);
+  void sendLateReport();
+  await play.run(1);
+  play.player.towerDefence.reported = 0;
+  noteRun(1, 30);
+  void sendLateReport();
+  await play.run(3);
   expect(playerData.role._roleData.copyLevel?.[towerDefend]).toBe(2);
   expectAgreement(play);
 });

@@ -44,6 +44,10 @@ export class WildBossView extends FullScreenView {
     return 'WildBossView';
   }
 
+  override canBeRefilled(): boolean {
+    return true;
+  }
+
   get tab(): WildBossViewType {
     return playerData.wildBossData.hubTab;
   }

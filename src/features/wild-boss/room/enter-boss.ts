@@ -53,11 +53,17 @@ export async function enterBoss(
     if (errorCode === BossFault.elsewhere) void gameApi.bossApi.crosswildBossHandlerquit();
     return errorCode;
   }
-  viewManage.shortLoad(DRD.viewObject.wildboss_mine, view => {
+  const shown = await viewManage.shortLoad(DRD.viewObject.wildboss_mine, view => {
     view.setEventCallback(event => event === ViewEvent.close && left());
     view.show(from);
     view.init(row, { ...room, players: room.players ?? [] });
     tellMeanwhile();
   });
+  if (!shown) {
+    endListening(listener);
+    // Who stays there unseen could go to no other boss.
+    void gameApi.bossApi.crosswildBossHandlerquit();
+    left();
+  }
   return undefined;
 }

@@ -35,8 +35,8 @@ async function tapEntry(play: Play): Promise<void> {
 }
 
 /** To the list of bosses. */
-async function openList(): Promise<Play> {
-  const play = await startPlay();
+async function openList(options: Parameters<typeof startPlay>[0] = {}): Promise<Play> {
+  const play = await startPlay(options);
   play.unlock(Functions.WILD_BOSSES);
   play.player.guides[17] = 4;
   play.player.items[ItemIdGold] = 30;
@@ -120,6 +120,16 @@ test('a challenge shows what the server has settled; who leaves has to wait', as
   expect(play.find(room)).toBeUndefined();
   expect(play.text('hub')).toMatch(/00:5\d/);
   expectAgreement(play);
+});
+
+test('who cannot see the room does not stay there', async () => {
+  const play = await openList({ errors: /wildboss_mine/i });
+  play.missing = /wildboss_mine/i;
+  await play.tap('hub/挑战', 1);
+  await play.until(() => !!play.find('载入失败,请重试!'), 'the room does not come');
+  await play.run(1);
+  expect(fighter(play)).toBeUndefined();
+  expect(play.text('hub'), 'he has to wait like all who leave').toMatch(/00:5\d/);
 });
 
 test('somebody takes the boss from the player, who gets up for a price as long as he can pay it', async () => {
