@@ -1,11 +1,11 @@
 import type { AlchemyRow, GrandPrizeRow, PoolRow } from '#features/alchemy-table/rows';
+import { GEM_BAG } from '#features/equipment/items';
 import {
   ages,
   BOX,
   COAL,
   COIN,
   forAges,
-  GEM_BAG,
   GOLD,
   GROUP,
   HALO,

@@ -1,3 +1,4 @@
+import { GEM_BAG } from '#features/equipment/items';
 import type { TreasureShopRow } from '#features/exquisite-treasure/rows';
 import {
   BOX,
@@ -5,7 +6,6 @@ import {
   COAL,
   COIN,
   DRAGON,
-  GEM_BAG,
   GOLD,
   GROUP,
   HALO,

@@ -1,3 +1,4 @@
+import { GEM_BAG } from '#features/equipment/items';
 import type { PrizeBoxRow } from '#features/merge-draw/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { HelpTipsRow } from '#state/tables/sys-help-tips';
@@ -7,7 +8,7 @@ import type { References } from '#tools/tables/references';
 
 const { ItemIdBox, ItemIdCoin, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeedUp } =
   ItemIdStatic;
-const [GEM_BAG, LUCKY_BAG, TALENT] = [3010, 3011, 10_001];
+const [LUCKY_BAG, TALENT] = [3011, 10_001];
 const [DRAGON, PHOENIX, RUNE, RUNE2, HALO, WING] = [11_605, 11_805, 28_021, 28_017, 186_104, 195_102];
 
 const GROUP = 1;

@@ -1,3 +1,4 @@
+import { GEM_BAG } from '#features/equipment/items';
 import type { MilestoneRow, PrizeRow } from '#features/prize-draws/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import { tidy } from '#tools/tables/growth';
@@ -11,7 +12,7 @@ export const {
   ItemIdGold: GOLD,
   ItemIdSpeedUp: SPEED_UP,
 } = ItemIdStatic;
-export const [GEM_BAG, LUCKY_BAG, TALENT, COAL] = [3010, 3011, 10_001, 1050];
+export const [LUCKY_BAG, TALENT, COAL] = [3011, 10_001, 1050];
 /** Pets, runes, a halo and wings. */
 export const [UNICORN, DRAGON, PHOENIX, RUNE, RUNE2, HALO, WING] = [
   ...[11_405, 11_605, 11_805, 28_021, 28_017, 186_104, 195_102],

@@ -1,3 +1,4 @@
+import { GEM_BAG } from '#features/equipment/items';
 import type { HuntFloorRow, HuntPoolRow } from '#features/treasure-hunt/rows';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
@@ -12,7 +13,7 @@ const {
   ItemIdGold: GOLD,
   ItemTreasureHuntCoin: PICK,
 } = ItemIdStatic;
-const [GEM_BAG, LUCKY_BAG, DEW, BADGE] = [3010, 3011, 10_001, 112_007];
+const [LUCKY_BAG, DEW, BADGE] = [3011, 10_001, 112_007];
 
 /** Great rewards by floor. */
 const greatRewards = [1, 1, 2, 2, 2, 3, 3, 3, 3, 3, 4, 4];
