@@ -221,6 +221,8 @@ export interface Feature {
   activities?: ActivityServices;
   /** What it keeps in the record of the shops. */
   shopInfo?(player: Player, context: Context): ShopInfo;
+  /** The player has to stay with careers of his kind for now. */
+  holdsCareer?(player: Player, context: Context): boolean;
   /** Somebody new has come by an invitation of the player. */
   invited?(player: Player, context: Context): void;
   /** Copies: who may enter, what a level costs and brings, as far as it is special. `{}` for one like all others. */
@@ -241,8 +243,8 @@ export interface Feature {
   goods?: { [Kind in rechargeType]?: Goods };
   /** What game masters can do for themselves, by the names of their commands. The parameters are unchecked. */
   commands?: Readonly<Record<string, Command>>;
-  /** The player has used a system for whose use activities pay; told by `systemUsed`. */
-  used?(player: Player, system: SystemActiveType, context: Context): void;
+  /** The player has used a system for whose use activities pay, so many times at once; told by `systemUsed`. */
+  used?(player: Player, system: SystemActiveType, times: number, context: Context): void;
   /** The player has used up so many of an item. */
   spent?(player: Player, itemId: number, amount: number, context: Context): void;
   /** The player has paid so many yuan, for whatever it was. */

@@ -1,7 +1,7 @@
 import './host/fill-gaps';
 import { application } from '#engine/application';
 import { setBundleSource } from '#engine/bundle-source';
-import { browserSurface } from '#painter/browser-surface';
+import { browserSurface, endOffer } from '#painter/browser-surface';
 import { startPainter } from '#painter/painter';
 import { startClient } from './client';
 
@@ -32,4 +32,4 @@ if (import.meta.env.DEV) void import('./debug/alt-click');
 const view = import.meta.env.DEV ? asked.get('view') : null;
 if (view !== null) (await import('./debug/look')).lookAt(view);
 
-void startClient(features);
+void startClient(features).then(hasBegun => hasBegun && endOffer());

@@ -16,7 +16,7 @@ declare module '#state/ports' {
     'view/activity/activity_everyday/activity_daily_accumulation': import('./features/recharge-days/activity-daily-accumulation').ActivityDailyAccumulation;
     'view/activity/activity_everyday/activity_daily_task': import('./features/daily-tasks/activity-daily-task').ActivityDailyTask;
     'view/activity/activity_everyday/activity_exchange_gifts': import('./features/collect-words/activity-exchange-gifts').ActivityExchangeGifts;
-    'view/activity/activity_everyday/activity_great_value_gift_pack': import('./features/value-packs/activity-great-value-gift-pack').ActivityGreatValueGiftPack;
+    'view/activity/activity_everyday/activity_greatvalue_giftpack': import('./features/value-packs/activity-great-value-gift-pack').ActivityGreatValueGiftPack;
     'view/activity/activity_everyday/activity_signin': import('./features/daily-sign-in/activity-signin').ActivitySignin;
     'view/activity/activity_everyday/collect_characters': import('./features/collect-words/collect-characters-view').CollectCharactersView;
     'view/activity/activity_exquisite_treasure/activity_exquisite_lucky_bag': import('./features/exquisite-treasure/lucky-bags').ActivityExquisiteLuckyBag;

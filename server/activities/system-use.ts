@@ -4,10 +4,11 @@ import { contextOf } from '../context';
 import type { Player } from '../players';
 import { tables } from '../tables';
 
-/** Activities may pay for it. */
-export function systemUsed(player: Player, system: SystemActiveType): void {
+/** Activities may pay for it. What is done several times at once is told once, so that its rewards come together. */
+export function systemUsed(player: Player, system: SystemActiveType, times = 1): void {
+  if (times === 0) return;
   const context = contextOf(player);
-  for (const feature of context.features) feature.used?.(player, system, context);
+  for (const feature of context.features) feature.used?.(player, system, times, context);
 }
 
 /** How much likelier strengthening succeeds at a level while its activity runs, in units of 100,000. */

@@ -31,6 +31,11 @@ export function browserSurface(addressOf: (source: string) => string): Surface {
   return { canvas, loadImage: source => loadImage(addressOf(source)), createVideo };
 }
 
+/** As long as no scene has come, the page offers to try again: the network may be down. */
+export function endOffer(): void {
+  document.querySelector('a')?.remove();
+}
+
 function fitWindow(canvas: HTMLCanvasElement): void {
   const { innerWidth, innerHeight, devicePixelRatio } = window;
   const width = innerWidth > innerHeight * WIDEST ? Math.round(innerHeight * COLUMN) : innerWidth;

@@ -42,6 +42,8 @@ export const ErrorCodes = {
   activity_not_count: 714,
   /** Who has bargained for one guild today can't buy in another. */
   guild_bargained_elsewhere: 775,
+  /** He fights for the championship of his career. */
+  career_in_contest: 782,
   /** No room for another soul sprite. */
   soul_bag_full: 976,
   red_packets_enough: 1029,

@@ -69,10 +69,10 @@ test('gifts: one for nothing, one for items, one for money, each within its limi
   await play.reload();
   await openTab(play, '超值礼包');
   // The lower of two, which takes a video.
-  await play.tap('activity_great_value_gift_pack/免费');
+  await play.tap('activity_greatvalue_giftpack/免费');
   await play.run(0.5);
   await play.tap('rewardView/确定');
-  await play.tap('activity_great_value_gift_pack/88');
+  await play.tap('activity_greatvalue_giftpack/88');
   await play.run(0.3);
   await play.tap('confirmwindow/购买');
   await play.run(0.5);

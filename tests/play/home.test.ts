@@ -124,6 +124,27 @@ function joinGuild({ player }: Play): void {
   admit(context, guild, player);
 }
 
+test('who is led from a screen to the same one finds it once', async () => {
+  const play = await startPlay();
+  unlockAll(play.player);
+  await play.reload();
+  await play.run(3);
+  const { sysFuncOpen } = sysData;
+  const isThere = (id: number) => sysFuncOpen.hasScreen(id) && sysFuncOpen.IsOpenFunction(id);
+  const open = () => viewManage.layer0.children.map(({ name }) => name);
+  const found: string[] = [];
+  for (const { refId } of tables.FunctionOpenRef.filter(({ refId }) => isThere(refId))) {
+    viewManage.closeAllView();
+    sysFuncOpen.goHome(refId);
+    await play.run(1);
+    const once = open();
+    sysFuncOpen.goHome(refId);
+    await play.run(1);
+    if (open().length > once.length) found.push(`${refId}: ${open()}`);
+  }
+  expect(found).toEqual([]);
+});
+
 test('what opens while one plays calls as it does after a new login', async () => {
   const play = await startPlay();
   ageArea(play.player, 40);

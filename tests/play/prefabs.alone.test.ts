@@ -22,26 +22,45 @@ const prefabs = bundles
   // The one holds all others, the other takes the connection away from the game.
   .filter(({ path }) => path !== 'mainScene' && path !== 'view/test/net_test');
 
-/** For art whose places differ from ours. */
-const LEFT_OUT = ['EquipFrame.adjustNode', 'JoyStick.cNode', 'PetObject.gongjian'];
+/** For art that has places of its own for them. */
+const LEFT_OUT = [
+  'CObject.body',
+  'CopyView.content1',
+  'EquipFrame.adjustNode',
+  'HomeSkinItem.levelSkill',
+  'JoyStick.cNode',
+  'PetObject.gongjian',
+  'TFSpriteBase.nodeHitPoint',
+  'ViewManage.maskNode',
+  'WildBossPlayerInfoItem.fight',
+];
 
 function* componentsIn({ components = [], children = [] }: NodeData): Generator<ComponentData> {
   yield* components;
   for (const child of children) yield* componentsIn(child);
 }
 
+/** The class that brought the field: all that derive from it share it. */
+function ownerOf(field: string, type: new () => object): new () => object {
+  const base = Object.getPrototypeOf(type);
+  return base.prototype && refsOf(new base()).has(field) ? ownerOf(field, base) : type;
+}
+
 test('what markup may leave out stands in some prefab at least', () => {
   const files = Object.keys(texts).filter(file => file.includes('/prefabs/'));
-  const used = files.flatMap(file => [...componentsIn(JSON.parse(texts[file]!).root)]);
-  const named = new Set(
-    used.flatMap(({ refs = {}, assets = {} }) => [...Object.keys(refs), ...Object.keys(assets)]),
-  );
-  const missing = [...new Set(used.map(({ type }) => type))].flatMap(type =>
-    [...refsOf(new (componentClass(type)!)())]
-      .filter(([name, { kind }]) => kind === 'optional' && !named.has(name))
-      .map(([name]) => `${type}.${name}`),
-  );
-  expect(missing.sort()).toEqual(LEFT_OUT);
+  const missing = new Set<string>();
+  const given = new Set<string>();
+  for (const { type, refs = {}, assets = {} } of files.flatMap(file => [
+    ...componentsIn(JSON.parse(texts[file]!).root),
+  ])) {
+    const known = componentClass(type)!;
+    for (const [field, { kind }] of refsOf(new known())) {
+      const name = `${ownerOf(field, known).name}.${field}`;
+      if (field in refs || field in assets) given.add(name);
+      else if (kind === 'optional') missing.add(name);
+    }
+  }
+  expect([...missing].filter(name => !given.has(name)).sort()).toEqual(LEFT_OUT);
 });
 
 const counts = () => ({

@@ -19,7 +19,10 @@ export function unlock(player: Player, functionId: FunctionOpenId): void {
     else if (kind === TaskConditionType.value_playerLevel) info.level = Math.max(info.level ?? 1, value);
     else if (kind === TaskConditionType.value_boxLevel) info.boxLevel = Math.max(info.boxLevel ?? 1, value);
     else if (kind === TaskConditionType.system_open_day) ageArea(player, value);
-    else info.taskConditions = { ...info.taskConditions, [kind]: value };
+    else {
+      const reached = Math.max(info.taskConditions?.[kind] ?? 0, value);
+      info.taskConditions = { ...info.taskConditions, [kind]: reached };
+    }
   }
 }
 

@@ -2,7 +2,7 @@ import { resolve } from 'node:path';
 import { build, type Rolldown } from 'vite';
 import { FEATURES, PARTS } from '#host/program-files';
 import { gapsFirst } from './gaps-first';
-import { guardFields } from './guard-fields';
+import { guardedFields } from './guard-fields';
 
 const root = resolve(import.meta.dirname, '../..');
 
@@ -12,9 +12,10 @@ export async function buildCode(): Promise<Map<string, string>> {
     configFile: false,
     root,
     logLevel: 'error',
+    plugins: [guardedFields],
     build: {
       write: false,
-      // The hosts still run on version 15, too; `guardFields` makes up for it.
+      // The hosts still run on version 15, too; `guardedFields` makes up for it.
       target: 'safari16',
       modulePreload: false,
       rolldownOptions: {
@@ -32,7 +33,5 @@ export async function buildCode(): Promise<Map<string, string>> {
       },
     },
   })) as Rolldown.RolldownOutput;
-  return new Map(
-    output.flatMap(file => (file.type === 'chunk' ? [[file.fileName, guardFields(file.code)]] : [])),
-  );
+  return new Map(output.flatMap(file => (file.type === 'chunk' ? [[file.fileName, file.code]] : [])));
 }

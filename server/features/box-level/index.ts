@@ -1,3 +1,4 @@
+import { serverDay } from '#server/areas';
 import { type Feature, refuse, serve } from '#server/feature';
 import { pay } from '#server/items';
 import type { Player } from '#server/players';
@@ -42,12 +43,15 @@ export default {
   },
   services: [
     serve('connector.equipHandler.getBoxInfo', (player, _, { now }) => settle(player, now)),
-    serve('connector.equipHandler.boxUpgrade', (player, _, { now }) => {
+    serve('connector.equipHandler.boxUpgrade', (player, _, context) => {
+      const { now } = context;
       const { boxLevel, boxUpStage } = settle(player, now);
       const row = rowOf(boxLevel)!;
       const next = rowOf(boxLevel + 1) ?? refuse('the highest level');
       if (boxUpStage === RUNNING) refuse('the level-up runs');
       if ((player.info.level ?? 1) < next.roleid) refuse('the role level is too low');
+      const { boxLock, boxTime } = tables.equipConfigRef;
+      if (next.refId === boxLock && serverDay(player, context) < boxTime) refuse('the server is too young');
       if (boxUpStage < row.section) {
         const consumeItems = pay(player, [ItemIdStatic.ItemIdCoin, row.coin]);
         player.info.boxUpStage = boxUpStage + 1;

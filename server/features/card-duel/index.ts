@@ -1,6 +1,6 @@
 import { type CardGameRow, type CardRecord, MATCH } from '#features/card-duel/rows';
 import type { DuelRound } from '#messages/records/card-duel';
-import { type ActivityService, activityOf, type Run } from '#server/activities';
+import { type ActivityService, type Run, runsOf } from '#server/activities';
 import { awaitPrizes } from '#server/activities/rank-prizes';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
@@ -25,7 +25,7 @@ import {
 
 type CardRun = Run<CardRecord>;
 
-const KINDS: readonly number[] = [ACTIVITY_MODE_TYPE.POKER_NORMAL, ACTIVITY_MODE_TYPE.POKER_ACTIVITY];
+const { POKER_NORMAL, POKER_ACTIVITY } = ACTIVITY_MODE_TYPE;
 
 /** Seconds in which both look at the cards that have been played. */
 const SHOW = 5;
@@ -44,15 +44,19 @@ const tablesOf = shared('card duels', () => ({
 
 const at = (world: World) => tablesOf(world, everywhere);
 
-function runFor(player: Player, actId: number): CardRun {
-  const { run } = activityOf(player, actId);
-  if (!KINDS.includes(run.row.modelId)) refuse('no card duel');
-  if (run.isOver) refuse('the activity is over');
-  return run as CardRun;
-}
+/** Nothing once the activity has ended, as a contest may while its last duels are on. */
+const findRun = (player: Player, actId: number): CardRun | undefined =>
+  [POKER_NORMAL, POKER_ACTIVITY]
+    .flatMap(kind => runsOf(player, kind))
+    .find(({ row, isOver }) => row.id === actId && !isOver);
 
-const rowOf = (group: number, type: number): CardGameRow | undefined =>
-  (tables.activityGenericGameCardRef ?? []).find(row => row.group === group && row.type === type);
+const runFor = (player: Player, actId: number): CardRun =>
+  findRun(player, actId) ?? refuse('no card duel runs');
+
+function rowOf(actId: number, type: number): CardGameRow | undefined {
+  const [group] = tables.ActivityCommon?.find(({ id }) => id === actId)?.clientData ?? [];
+  return (tables.activityGenericGameCardRef ?? []).find(row => row.group === group && row.type === type);
+}
 
 const duelOf = (world: World, { id }: Player): Duel | undefined =>
   at(world).duels.find(({ sides }) => sides.some(side => side.id === id));
@@ -107,13 +111,12 @@ function beginRound(world: World, duel: Duel, pause: number): void {
 function payOut(world: World, duel: Duel, side: 0 | 1): Pick<DuelRound, 'end' | 'isWin' | 'rewards'> {
   const player = world.players.find(duel.sides[side].id);
   if (!player || isTownsman(player)) return { end: 1 };
-  const { run } = activityOf(player, duel.actId);
-  const { record, group } = run as CardRun;
-  const row = rowOf(group, duel.type)!;
+  const row = rowOf(duel.actId, duel.type)!;
   const isWin = hasWon(duel, side);
-  if (isWin) {
-    record.wins++;
-    record.score += row.score;
+  const run = findRun(player, duel.actId);
+  if (isWin && run) {
+    run.record.wins++;
+    run.record.score += row.score;
     awaitPrizes(run);
   }
   return { end: 1, isWin: isWin ? 1 : 0, rewards: giveAll(player, isWin ? row.win : row.lose) };
@@ -155,7 +158,7 @@ function match(world: World, actId: number, players: [Player, Player]): void {
   // Practice that was left ends here: nobody sits at two tables.
   const isPractice = ({ type, sides }: Duel) => type !== MATCH && ids.includes(sides[0].id);
   state.duels = state.duels.filter(duel => !isPractice(duel));
-  for (const player of players) if (!isTownsman(player)) (runFor(player, actId).record as CardRecord).plays--;
+  for (const player of players) if (!isTownsman(player)) runFor(player, actId).record.plays--;
   const duel = start(world, actId, MATCH, ids);
   beginRound(world, duel, 1);
   for (const [side, player] of players.entries())
@@ -171,7 +174,7 @@ const findTownsman = timer('card duel: nobody came', (world, { playerId }: { pla
   if (!waits || !player) return;
   const people = peopleAbout(world, player);
   const townsman = world.random.pick(people.length > 0 ? people : townsfolkOf(world, player));
-  if (townsman && world.isHere(player)) match(world, waits.actId, [player, townsman]);
+  if (townsman && world.isHere(player) && findRun(player, waits.actId)) match(world, waits.actId, [player, townsman]);
   else at(world).waiting = at(world).waiting.filter(each => each !== waits);
 });
 
@@ -210,8 +213,8 @@ const cardDuel: ActivityService<CardRecord> = {
 
 export default {
   activities: {
-    [ACTIVITY_MODE_TYPE.POKER_NORMAL]: cardDuel,
-    [ACTIVITY_MODE_TYPE.POKER_ACTIVITY]: cardDuel,
+    [POKER_NORMAL]: cardDuel,
+    [POKER_ACTIVITY]: cardDuel,
   },
   /** A match goes on while the player is away. */
   entered(player, context) {
@@ -223,8 +226,8 @@ export default {
   services: [
     // A duel that was left goes on, without another play.
     serve('connector.pokerHandler.onStartAI', (player, { actId, type }, context) => {
-      const { record, group } = runFor(player, actId);
-      if (type === MATCH || !rowOf(group, type)) refuse('no such opponent');
+      const { record } = runFor(player, actId);
+      if (type === MATCH || !rowOf(actId, type)) refuse('no such opponent');
       const left = duelOf(context, player);
       if (left?.type === MATCH) refuse('a duel is on');
       if (left?.type === type && left.actId === actId) return { detail: detailFor(left, 0) };

@@ -27,6 +27,8 @@ declare module '#server/players' {
 }
 
 const { ItemIdBox } = ItemIdStatic;
+/** Seconds: whoever is back sooner has only lost his connection, and is still on the same visit. */
+const ABSENCE = 60;
 /** One box in so many seconds is opened while the player is away, up to the most. */
 const AWAY_PACE = 10;
 const AWAY_MOST = 500;
@@ -62,7 +64,9 @@ const countToday = ({ luckyBags }: Player, now: number): number =>
 export default {
   begin(player, { now }) {
     player.luckyBags ??= { day: 0, count: 0, since: 0, opened: 0 };
-    player.awaySeconds = player.leftTime ? now - Math.floor(player.leftTime / 1000) : 0;
+    player.awaySeconds ??= 0;
+    const away = player.leftTime ? now - Math.floor(player.leftTime / 1000) : 0;
+    if (away >= ABSENCE) player.awaySeconds = away;
   },
   services: [
     serve('connector.equipHandler.boxMultiInfo', (player, _, { now }) => ({

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Relation } from '#features/friends/relation';
 import { befriend, relationOf } from '#server/people/friends';
+import { townsfolkOf } from '#server/people/townsfolk';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
@@ -63,4 +64,17 @@ test('coins are for friends, and each can be sent and collected once a day', () 
   ann = new Friend(game, 'ann');
   bob = new Friend(game, 'bob');
   expect([send(ann, idOf(bob)), collect(bob, idOf(ann))]).toEqual([0, 10]);
+});
+
+test('townsfolk who are friends send coins every day, also to who stays overnight', () => {
+  const townsman = townsfolkOf(game.server, ann.player)[1]!;
+  befriend(ann.player, townsman);
+  befriend(townsman, ann.player);
+  const collect = () => {
+    game.clock.advance(60_000);
+    return ann.ask('area.friendHandler.getCoin', { idList: `[${townsman.id}]` }).errorCode ?? 0;
+  };
+  expect(collect()).toBe(0);
+  game.clock.advance(86_400_000);
+  expect(collect()).toBe(0);
 });

@@ -118,6 +118,16 @@ function apply(player: Player, idList: string, context: Context): void {
   if (applied === 0) refuse('nobody to apply to', faults[0] ?? ErrorCodes.invalid_input);
 }
 
+/** Once a day townsfolk think of him. */
+function come(player: Player, context: Context): void {
+  tellCounts(player);
+  const today = dayNumber(context.now);
+  if (player.rememberedDay === today) return;
+  player.rememberedDay = today;
+  context.after(COINS, dailyCoins, player.id);
+  context.after(OFFER, offer, player.id);
+}
+
 const found = (context: Context, targetId: number): Player =>
   context.players.find(targetId) ?? refuse('no such player', ErrorCodes.invalid_input);
 
@@ -136,14 +146,8 @@ export default {
       friend.friends = [...(friend.friends ?? []), player.id];
     }
   },
-  entered(player, context) {
-    tellCounts(player);
-    const today = dayNumber(context.now);
-    if (player.rememberedDay === today) return;
-    player.rememberedDay = today;
-    context.after(COINS, dailyCoins, player.id);
-    context.after(OFFER, offer, player.id);
-  },
+  entered: come,
+  newDay: come,
   shown: (player, viewer) => ({
     friendRelate: [Relation.friend, Relation.blocked].find(each => each === relationOf(viewer, player)) ?? 0,
   }),

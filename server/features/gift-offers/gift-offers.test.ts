@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { FIRST_CAREER } from '#server/careers';
 import { itemRow } from '#server/items';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
@@ -87,6 +88,11 @@ it.each(tables.roleRef.map(({ id, name }) => [name, id]))(
     // Whatever was for others would lie in the bag for good.
     expect(wonItems(ItemType.ItemTypeSkill)).toEqual([]);
     const [robe, ...others] = wonItems(ItemType.ItemTypeFashion);
+    if (career === FIRST_CAREER) {
+      // He may still choose another family, which could not wear it.
+      expect(robe).toBeUndefined();
+      return;
+    }
     const look = tables.dressSumRef.find(({ default: price }) => price?.[0] === robe)!;
     ask('connector.equipHandler.skinActive', { skinId: look.id });
     expect(ask('connector.equipHandler.skinSortSet', { typeToSort: { [look.type]: look.id } })).toEqual({});

@@ -49,13 +49,12 @@ const runs =
 
 const careerOf = ({ info }: Player) => info.roleType ?? FIRST_CAREER;
 
+const hasLookOf = (player: Player, gift?: GiftRow): boolean =>
+  rewardsFor(careerOf(player), gift?.rewards[0], tables).some(([itemId]) => hasFashion(player, itemId));
+
 /** He can use what it brings, and has no such look yet. */
-function isFor(player: Player, gift?: GiftRow): boolean {
-  const [rewards] = gift?.rewards ?? [];
-  const career = careerOf(player);
-  const own = rewardsFor(career, rewards, tables);
-  return isOfUse(career, rewards, tables) && !own.some(([itemId]) => hasFashion(player, itemId));
-}
+const isFor = (player: Player, gift: GiftRow): boolean =>
+  isOfUse(careerOf(player), gift.rewards[0], tables) && !hasLookOf(player, gift);
 
 const isBought = ([, , bought]: readonly number[]) => bought === 1;
 
@@ -123,7 +122,7 @@ function beginPacks(player: Player, now: number): boolean {
 /** Whether an offer has ended because he has got the same elsewhere. */
 function dropOwned(player: Player): boolean {
   const { offers } = player;
-  const left = offers.sales.filter(([giftId]) => isFor(player, rowOf(giftId)));
+  const left = offers.sales.filter(([giftId]) => !hasLookOf(player, rowOf(giftId)));
   const isLess = left.length < offers.sales.length;
   if (isLess) offers.sales = left;
   return isLess;

@@ -21,6 +21,7 @@ import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { HomeManorItem } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
+import { logOf } from './log';
 import {
   type Cell,
   cellsOf,
@@ -149,9 +150,9 @@ function reap(player: Player, plots: readonly number[], world: World) {
     const num = thefts.leftOn(player, plot, cell, world.now);
     manor.cells[plot - 1] = { ...EMPTY };
     manor.exp += exp;
-    systemUsed(player, SystemActiveType.homeReap);
     return [[output[0], num], ...output2];
   });
+  systemUsed(player, SystemActiveType.homeReap, plots.length);
   const row = () => sys.homeManorlvRefs[manor.lv - 1]!;
   while (manor.exp >= row().exp && manor.lv < sys.homeManorlvRefs.length) {
     manor.exp -= row().exp;
@@ -315,8 +316,8 @@ export default {
     ),
     // Thefts end by themselves.
     serve('area.homeManorHandler.onReqPlunderAward', () => ({})),
-    serve('area.homeManorHandler.onManorRecord', ({ manorLog = [] }) => ({
-      record: manorLog.map(entry => JSON.stringify(entry)),
+    serve('area.homeManorHandler.onManorRecord', (player, _, { now }) => ({
+      record: logOf(player, now).map(entry => JSON.stringify(entry)),
     })),
     serve('area.homeManorHandler.onDetailFightRead', (player, { targetId, dtMill }, context) => ({
       record: fightToWatch(context, player, player.manorFights, {

@@ -1,4 +1,4 @@
-import type { ManorLogEntry } from '#features/manor/events';
+import { type ManorLogEntry, ManorRecordEvent } from '#features/manor/events';
 import type { FightRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
 import { isTownsman } from '#server/people/townsfolk';
@@ -11,6 +11,16 @@ declare module '#server/players' {
     /** Those with thieves that can be seen again. */
     manorFights?: FightRecord[];
   }
+}
+
+/** What has happened there so far: thieves from among the residents are noted with the time at which they get away. */
+export const logOf = ({ manorLog = [] }: Player, now: number): ManorLogEntry[] =>
+  manorLog.filter(({ time }) => time <= now);
+
+/** A thief has been driven away before that. */
+export function forgetTheft(player: Player, end: number): void {
+  const isIt = ({ event, time }: ManorLogEntry) => event === ManorRecordEvent.EVENT2 && time === end;
+  player.manorLog = player.manorLog?.filter(entry => !isIt(entry));
 }
 
 const LONGEST = 30;

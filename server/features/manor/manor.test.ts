@@ -116,6 +116,10 @@ it('a theft takes its time, and what it brings can be taken back', () => {
     pass(1200);
   }
   expect(steal(2)).toBe(false);
+
+  bob.player.items[Item_reap_1] = 0;
+  const { record: fight, award: nothing, isSpent } = chase();
+  expect([fight?.winSide, nothing ?? [], isSpent]).toEqual([0, [], 1]);
   server.close();
 });
 
@@ -137,5 +141,23 @@ it('residents grow crops all day, and come to steal', () => {
   ann.player.items[Item_seed_3] = 2;
   for (const id of [1, 2]) ann.ask('area.homeManorHandler.onSeed', { id, sid: Item_seed_3 });
   pass(30 * HOUR);
-  expect(ann.ask('area.homeManorHandler.onManorRecord', {}).record?.length).toBeGreaterThan(1);
+  const record = () => ann.ask('area.homeManorHandler.onManorRecord', {}).record ?? [];
+  expect(record().length).toBeGreaterThan(1);
+
+  // Whoever is driven away before he has filled his sack has stolen nothing.
+  for (const id of [1, 2]) ann.ask('area.homeManorHandler.onReap', { id });
+  ann.player.items[Item_seed_3] = 2;
+  for (const id of [1, 2]) ann.ask('area.homeManorHandler.onSeed', { id, sid: Item_seed_3 });
+  pass(8 * HOUR);
+  const atWork = () =>
+    ann.ask('area.homeManorHandler.onManorInfo', {}).cell?.find(({ reapuid }) => reapuid)?.thief;
+  for (let i = 0; i < 300 && !atWork(); i++) pass(300);
+  const { id: taruid = 0, name } = atWork()!;
+  const toldOf = () => record().filter(text => JSON.parse(text).name === name);
+  expect(toldOf()).toEqual([]);
+  ann.player.info.level = 90;
+  ann.player.manor.lv = 30;
+  ann.ask('area.homeManorHandler.onSeizeBack', { uid: 0, taruid });
+  pass(HOUR);
+  expect(toldOf()).toHaveLength(1);
 });

@@ -1,4 +1,4 @@
-import { buildTimers, ManorEffect } from '#features/manor/rows';
+import { buildTimers } from '#features/manor/rows';
 import { SysManor } from '#features/manor/sys-manor';
 import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
@@ -6,7 +6,6 @@ import { cardBonus, hasCard } from '#server/privilege-cards';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
-import { WHOLE } from '#state/utils/number-texts';
 
 /** What grows on a plot, and when it is ripe. */
 export interface Cell {
@@ -45,21 +44,11 @@ export const isUnlocked = (player: Player): boolean => hasCard(player, MANOR_CAR
 export const plotsOf = (player: Player): number =>
   sys.plotsAt(player.manor.lv, cardBonus(player, MANOR_CARD, MANOR_CELL_MAX));
 
-/** What a building adds, as a factor, with what the card does. */
-function bonusOf(player: Player, effect: ManorEffect, ofCard: PRIVILEGE_EFFECT): number {
-  const { builds } = player.manor;
-  const percent = builds.reduce((sum, level, i) => sum + sys.buildingEffect(i + 1, level, effect), 0);
-  return 1 + percent / 100 + cardBonus(player, MANOR_CARD, ofCard) / WHOLE;
-}
-
-const harvestBonus = (player: Player): number => bonusOf(player, ManorEffect.harvest, MANOR_RATE);
-
 export const growthTime = (player: Player, type: number): number =>
-  Math.round(sys.getManorSeedTime(type) / bonusOf(player, ManorEffect.growth, MANOR_TIME_RATE));
+  sys.growthTime(type, player.manor.builds, cardBonus(player, MANOR_CARD, MANOR_TIME_RATE));
 
-/** The main produce of a kind of crop, before anybody has stolen of it. */
 export const harvestOf = (player: Player, type: number): number =>
-  Math.floor((sys.cropOf(type)?.output[1] ?? 0) * harvestBonus(player));
+  sys.harvestOf(type, player.manor.builds, cardBonus(player, MANOR_CARD, MANOR_RATE));
 
 // Residents
 

@@ -15,7 +15,7 @@ import { luckOf, type Random } from '#server/random';
 import { timer } from '#server/timers';
 import { CycleOperType } from '#state/public-def/counters';
 import { HomeManorItem } from '#state/public-def/items';
-import { remember } from './log';
+import { forgetTheft, remember } from './log';
 import { type Cell, cellsOf, harvestOf, parameters, plotsOf, sys } from './state';
 
 /** Somebody takes produce from a ripe crop, which is known by its time. */
@@ -192,7 +192,10 @@ export function thiefRecord(world: World, { thief, num, type, end, until }: Thef
 function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean, record?: FightRecord): number {
   const thief = contextOf(owner).players.find(theft.thief);
   if (hasLoot) theft.isBack = true;
-  else owner.thefts = owner.thefts?.filter(each => each !== theft);
+  else {
+    owner.thefts = owner.thefts?.filter(each => each !== theft);
+    forgetTheft(owner, theft.end);
+  }
   if (!thief || isTownsman(thief)) return theft.num;
   if (thief.raid?.end === theft.end) thief.raid = undefined;
   const lost = hasLoot ? Math.min(theft.num, held(thief, PRODUCE)) : 0;
@@ -216,10 +219,12 @@ export function chase(world: World, player: Player, owner: Player, thief: number
   const name = world.players.find(thief)?.info.name;
   const hasLoot = theft.end <= now;
   const num = hasWon ? driveAway(owner, theft, player, hasLoot, record) : 0;
-  remember(player, { event: ManorRecordEvent.EVENT5, name, num }, now, record);
+  const isSpent = hasWon && num === 0;
+  const event = isSpent ? ManorRecordEvent.EVENT6 : ManorRecordEvent.EVENT5;
+  remember(player, { event, name, num }, now, record);
   if (!hasWon) return { record };
   const back = hasLoot && num > 0 ? give(owner, PRODUCE, num) : [];
-  if (owner === player) return { record, award: back };
+  if (owner === player) return { record, award: back, isSpent: Number(isSpent) };
   const help = { event: ManorRecordEvent.EVENT3, name: player.info.name, num };
   remember(owner, help, now, record);
   tellOwner(owner, back);

@@ -79,15 +79,19 @@ const infoOf = (player: Player, now: number) => {
   };
 };
 
+/** Boxes of an event among some cells. */
+const boxesIn = (cells: readonly MineCell[]): number =>
+  cells.filter(({ reward = 0 }) => reward > 0 && reward < FIRST_ITEM).length;
+
+/** All that a request opens are opened together. */
+const openBoxes = (player: Player, boxes: number): void =>
+  systemUsed(player, SystemActiveType.homeResBox, boxes);
+
 /** What lay in a cell. Of the mineral, talents and the card make more. */
 function take(player: Player, cell: MineCell): ItemChange[] {
   const { reward = 0, count = 0 } = cell;
   Object.assign(cell, { reward: 0, count: 0 });
-  if (reward === 0) return [];
-  if (reward < FIRST_ITEM) {
-    systemUsed(player, SystemActiveType.homeResBox);
-    return [];
-  }
+  if (reward < FIRST_ITEM) return [];
   const more = (share: number) => Math.ceil((count * share) / WHOLE);
   const bonus =
     reward === MineralId
@@ -167,7 +171,9 @@ export default {
       const cell = cellAt(player.mine.cells, x, y) ?? refuse('no such cell');
       if (!canClickMine(cell)) refuse('nothing there');
       if (!litOf(player)[indexAt(x, y)]) refuse('out of reach');
+      const boxes = boxesIn([cell]);
       const cost = strike(player, cell);
+      openBoxes(player, boxes - boxesIn([cell]));
       const { type, reward, count } = cell;
       const isOpen = type !== MineType.Mine_Hard_Cut;
       const fresh = isOpen ? goDown(player, y, context) : [];
@@ -182,6 +188,7 @@ export default {
       const cost = pay(player, [item === Tool.bomb ? BombId : DrillId, 1]);
       for (const cell of area) cell.open = 1;
       const changeList = area.map(cell => ({ row: cell.y, col: cell.x }));
+      openBoxes(player, boxesIn(area));
       const reward = area.flatMap(cell => clear(player, cell));
       const newRow = goDown(player, Math.max(...area.map(cell => cell.y!)), context);
       return { changeList, depth: player.mine.depth, cost, reward, newRow };
@@ -190,6 +197,7 @@ export default {
       if (!hasCard(player, RES_CARD)) refuse('not without the card');
       makePickaxes(player, context.now);
       const changes: ItemChange[] = [];
+      let boxes = 0;
       const most = cardBonus(player, RES_CARD, RES_AUTO_MAX);
       for (let i = 0; i < most && held(player, HammerId) > 0; i++) {
         const lit = litOf(player);
@@ -197,11 +205,16 @@ export default {
         const cells = player.mine.cells.filter((cell, index) => lit[index] && canClickMine(cell));
         const next = cells.find(({ type }) => isTreasure(type)) ?? cells.at(-1);
         if (!next) break;
+        boxes += boxesIn([next]);
         changes.push(...strike(player, next));
+        boxes -= boxesIn([next]);
         if (next.type !== MineType.Mine_Hard_Cut) goDown(player, next.y!, context);
       }
       if (changes.length === 0) refuse('no pickaxe');
-      return { ...infoOf(player, context.now), cost: changes };
+      openBoxes(player, boxes);
+      // They may have held the same as the treasures.
+      const cost = changes.map(each => ({ ...each, newAmount: held(player, each.itemId ?? 0) }));
+      return { ...infoOf(player, context.now), cost };
     }),
     serve('connector.homeResHandler.onAdReward', (player, { type }) => {
       const { counter, most, award } = ads[type - 1] ?? refuse('no such video');

@@ -22,7 +22,7 @@ function start() {
     const lit = litCells(cells, top);
     return cells.filter((cell, i) => lit[i] && canClickMine(cell));
   };
-  return { ...process, player, ask, accepts, open };
+  return { ...process, player, ask, heard: friend.heard, accepts, open };
 }
 
 it('only what can be reached is dug, as long as there are pickaxes; these come back with time', () => {
@@ -79,6 +79,19 @@ it('tools clear what they strike, and the card digs by itself', () => {
   const { depth } = player.mine;
   expect(accepts('onAuto', { type: 1 })).toBe(true);
   expect(player.mine.depth).toBeGreaterThan(depth);
+});
+
+it('boxes of an event that are opened together are told of once', () => {
+  const { player, ask, heard } = start();
+  ageArea(player, 12);
+  ask('connector.homeResHandler.onResInfo', {});
+  for (const cell of player.mine.cells) {
+    const box = { type: MineType.Mine_Normal, reward: 1, count: 1 };
+    Object.assign(cell, cell.y === 1 ? box : { reward: 0, count: 0 });
+  }
+  player.items[BombId] = 1;
+  ask('connector.homeResHandler.onUseTool', { x: 3, y: 1, item: 1 });
+  expect(heard('onSystemActiveEvent')).toMatchObject([{ count: 5 }]);
 });
 
 it('treasures come whole', () => {

@@ -76,6 +76,7 @@ function hit(
   { info }: Player,
   hp: number,
   record?: FightRecord,
+  at = world.now,
 ): number {
   const { mid, pid } = point;
   const owner = world.players.find(pid);
@@ -84,14 +85,14 @@ function hit(
   if (!owner) return 0;
   const name = info.name;
   if (hp > 0) {
-    remember(owner, { event: PracticeEvent.held, name, mid }, world.now, record);
+    remember(owner, { event: PracticeEvent.held, name, mid }, at, record);
     contextOf(owner).push('onPractiseNotify', { name, mid });
     return 0;
   }
   const { money, finds, lv, exp } = endPractice(world, owner, place, point);
   const loot = Math.floor(money * LOOT);
   if (isTownsman(owner)) return loot;
-  remember(owner, { event: PracticeEvent.out, name, mid, num: loot }, world.now, record);
+  remember(owner, { event: PracticeEvent.out, name, mid, num: loot }, at, record);
   const kept = money - loot;
   const goods = [...(kept > 0 ? [[ItemIdStatic.ItemIdPratice, kept] as const] : []), ...finds];
   sendMail(owner, MAIL, [name ?? '', haloName(mid)], goods);
@@ -158,12 +159,20 @@ export function endAttack(world: World, player: Player) {
 
 const VISITS = 2;
 
-function attackBy(world: World, robber: Player, uid: number, mid: number, random: Random): void {
+function attackBy(
+  world: World,
+  robber: Player,
+  uid: number,
+  mid: number,
+  random: Random,
+  at = world.now,
+): void {
   const { place, point } = findHalo(world, uid, mid) ?? {};
   if (!place || !point || (point.fightUntil ?? 0) > world.now) return;
   const guard = guardOf(place, point);
   const [ours, theirs] = [robber.id, guard].map(id => fightingStrengthOf(world, id));
-  if (robber.id !== guard) hit(world, place, point, robber, healthAfter(point, ours!, theirs!, random));
+  if (robber.id === guard) return;
+  hit(world, place, point, robber, healthAfter(point, ours!, theirs!, random), undefined, at);
 }
 
 /** They try their luck with the player's halos, wherever these are. */
@@ -175,7 +184,7 @@ export function awaitRobbers(world: World, player: Player): void {
       .filter(mid => (findHalo(world, player.id, mid)?.point.time ?? at) + PROTECTED < at);
     const robber = luck.pick(residentsOf(world, player.serverId));
     const mid = luck.pick(ripe);
-    if (robber && mid) attackBy(world, world.players.find(robber.id)!, player.id, mid, luck);
+    if (robber && mid) attackBy(world, world.players.find(robber.id)!, player.id, mid, luck, at);
   });
 }
 

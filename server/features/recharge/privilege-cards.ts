@@ -98,7 +98,6 @@ export default {
   needs: Functions.PRIVILEGE_CARDS,
   otherNeeds: {
     'connector.privilegeHandler.onGetDayReward': Functions.FREE_GIFT,
-
     'connector.privilegeHandler.onPrivilegeDetailList': null,
   },
   services: [

@@ -77,6 +77,8 @@ function gift(speaker: Player, context: Context): string | undefined {
 /** Rewards that players hand out to each other in the chat. */
 export default {
   entered: tellPackets,
+  // He may take shares again.
+  newDay: tellPackets,
   answered: (player, context) => earn(player, context),
   gossip: [{ channel: ChannelType.WORLD, text: gift }],
   commands: {

@@ -5,6 +5,7 @@ import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
+import { dayNumber, dayStart } from '#startup/game-calendar';
 import { cardOf } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { CycleOperType } from '#state/public-def/counters';
@@ -82,6 +83,19 @@ it('ends a packet in time, and gives a player only so many shares a day', () => 
   expect(take(carl, id).errorCode).toBe(GONE);
   expect(list(carl).some(each => each.id === id)).toBe(false);
   expect(told()).toBe(list(bob).filter(({ status }) => status !== PacketStatus.tomorrow).length);
+});
+
+it('tells who has had his shares of the day at midnight that he may go on', () => {
+  const now = server.clock.server.now() / 1000;
+  server.clock.advance((dayStart(dayNumber(now) + 1) - 2 - now) * 1000);
+  const { id = 0 } = own(ann)[0]!;
+  bob.player.cycles[CycleOperType.Day0_redpacketCount] = tables.redPacketConfigRef.perDay;
+  send(ann, id, 3);
+  const open = () => list(bob).filter(({ status }) => status !== PacketStatus.tomorrow).length;
+  const before = open();
+  server.clock.advance(3000);
+  const told = bob.heard('onRedPoint').findLast(({ type }) => type === RedPointType.redpacket)?.value;
+  expect(told).toBeGreaterThan(before);
 });
 
 it('lets the townsfolk send packets, and leave something in them', () => {

@@ -4,11 +4,12 @@ import { nextCareers } from '#features/role/sys-hero';
 import type { Stamp } from '#messages/records/career';
 import { sumOf } from '#server/attributes';
 import { careerRow, FIRST_CAREER, familyOf } from '#server/careers';
-import { type Feature, refuse, serve } from '#server/feature';
+import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { reachedBy } from '#server/tasks';
+import { ErrorCodes } from '#startup/error-utils';
 import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { forgetTalents } from './talents';
@@ -44,7 +45,10 @@ const recordsOf = ({ career }: Player, ids = Object.keys(career.stamps).map(Numb
 
 const awakeningOf = (player: Player) => ({ infos: recordsOf(player), status: activeStamps(player) });
 
-function become(player: Player, career: number): void {
+function become(player: Player, career: number, context: Context): void {
+  const isOfHisKind = familyOf(career) === familyOf(player.info.roleType);
+  if (!isOfHisKind && context.features.some(({ holdsCareer }) => holdsCareer?.(player, context)))
+    refuse('his career counts on him', ErrorCodes.career_in_contest);
   const heritage = new Heritage(tables, player.info.roleType ?? FIRST_CAREER, career);
   const { given = {}, paid = {}, collected = {} } = player.skills;
   Object.assign(player.skills, heritage.skills(player.skills), {
@@ -83,25 +87,26 @@ export default {
     'connector.roleHandler.onAwakenUpgrade': Functions.AWAKENING,
   },
   services: [
-    serve('connector.roleHandler.onCareerAdvance', (player, { iCareer }, { now, reach }) => {
+    serve('connector.roleHandler.onCareerAdvance', (player, { iCareer }, context) => {
+      const { now, reach } = context;
       const { info, career } = player;
       const row = careerRow(info.roleType);
       if (!nextCareers(row).includes(iCareer)) refuse('not the next career');
       if ((info.level ?? 1) < row.lvMAX) refuse('too young');
       const next = careerRow(iCareer);
       if (next.awakening === 1 && activeStamps(player) < ALL_STAMPS) refuse('stamps are missing');
-      become(player, iCareer);
+      become(player, iCareer, context);
       career.history.push({ iCareer: row.id, iTime: now });
       const { value_roleStage } = TaskConditionType;
       // Who has begun anew had come further already.
       reach(value_roleStage, Math.max(next.stage, reachedBy(player, value_roleStage)));
       return { iCareer };
     }),
-    serve('connector.roleHandler.onCareerReset', player => {
+    serve('connector.roleHandler.onCareerReset', (player, _, context) => {
       const { info, career } = player;
       if (careerRow(info.roleType).id === FIRST_CAREER) refuse('nothing to reset');
       const costs = career.resets > 0 ? pay(player, tables.roleConfigRef.resetOccupation) : [];
-      become(player, FIRST_CAREER);
+      become(player, FIRST_CAREER, context);
       career.history = [];
       career.resets++;
       return {

@@ -1,5 +1,7 @@
+import { Heritage } from '#features/role/career/heritage';
 import type { SkillGiftRow } from '#features/shop/rows';
 import { runsOf } from '#server/activities';
+import { FIRST_CAREER, familyOf } from '#server/careers';
 import { type Feature, refuse } from '#server/feature';
 import { giveAll } from '#server/items';
 import type { Player } from '#server/players';
@@ -12,6 +14,23 @@ const { SKILL_GIFT } = ACTIVITY_MODE_TYPE;
 const giftOf = (giftId: number): SkillGiftRow =>
   tables.skillGift.find(({ id }) => id === giftId) ?? refuse('no such gift');
 
+/** By the items of skills: who has gone over to another family since has the like of the chosen skill there. */
+function likeOf({ info: { roleType = FIRST_CAREER } }: Player, item: number): number {
+  const { Id = 0, roleId = 0 } = tables.skillRef?.find(row => row.item === item) ?? {};
+  if (!roleId || familyOf(roleId) === familyOf(roleType)) return item;
+  const like = new Heritage(tables, roleId, roleType).skill(Id);
+  return tables.skillRef?.find(row => row.Id === like)?.item ?? item;
+}
+
+/** The gift of the same day for his skill. */
+function ownGift(player: Player, giftId: number): SkillGiftRow {
+  const gift = giftOf(giftId);
+  const item = likeOf(player, gift.skillId);
+  const isLike = ({ modelId, skillId, day }: SkillGiftRow) =>
+    modelId === gift.modelId && skillId === item && day === gift.day;
+  return tables.skillGift.find(isLike) ?? gift;
+}
+
 const runFor = (player: Player, actId: number, orderedAt?: number) =>
   runsOf(player, SKILL_GIFT, orderedAt).find(({ row }) => row.id === actId);
 
@@ -20,6 +39,12 @@ export default {
   activities: {
     [SKILL_GIFT]: {
       begin: () => ({ choise: 0, buyDays: [] }),
+      renew({ player, record }) {
+        const choise = likeOf(player, record.choise);
+        if (choise === record.choise) return;
+        record.choise = choise;
+        record.buyDays = record.buyDays?.map(id => ownGift(player, id).id);
+      },
       isRed: ({ record }) => record.choise === 0,
       option({ group, record, isOver }, { opt = 0 }) {
         if (isOver) refuse('the activity is over');
@@ -45,8 +70,9 @@ export default {
       deliver(player, { typeId, typeIdEx, orderedAt }) {
         // The activity may have ended since, and even begun anew.
         const record = runFor(player, typeId, orderedAt)?.record;
-        if (record) record.buyDays = [...(record.buyDays ?? []), typeIdEx];
-        return giveAll(player, giftOf(typeIdEx).rewards);
+        const { id, rewards } = ownGift(player, typeIdEx);
+        if (record) record.buyDays = [...(record.buyDays ?? []), id];
+        return giveAll(player, rewards);
       },
     },
   },

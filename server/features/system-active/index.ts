@@ -26,12 +26,15 @@ const isReached = ({ dayScore }: SystemEventRecord, { day, score = 0 }: { day: n
   (dayScore[day - 1] ?? 0) >= score;
 
 /** What is reached on the day itself. */
-function earn({ group, day, record }: Run<SystemEventRecord>): {
+function earn(
+  { group, day, record }: Run<SystemEventRecord>,
+  times: number,
+): {
   itemId: number;
   amount: number;
   newAmount: number;
 } {
-  const amount = rowOf(tables.activeActivityEventCfg, group)?.score ?? 0;
+  const amount = times * (rowOf(tables.activeActivityEventCfg, group)?.score ?? 0);
   while (record.dayScore.length < day) record.dayScore.push(0);
   record.dayScore[day - 1]! += amount;
   record.score += amount;
@@ -65,13 +68,18 @@ export default {
       },
     },
   },
-  used(player, system, context) {
+  used(player, system, times, context) {
     const run = runFor(player, system);
     if (!run) return;
     awaitPrizes(run);
-    const score = earn(run);
+    const score = earn(run, times);
     const { chance = 0, probRewards = [] } = rowOf(tables.activeActivityEventCfg, run.group) ?? {};
-    const won = context.random.hits(chance) ? giveAll(player, probRewards) : [];
-    context.push('onSystemActiveEvent', { type: system, count: 1, rewards: [score, ...won] });
+    const hits = Array.from({ length: times }, () => context.random.hits(chance)).filter(Boolean).length;
+    const won = probRewards.map(([itemId, amount]) => [itemId, hits * amount] as const);
+    context.push('onSystemActiveEvent', {
+      type: system,
+      count: times,
+      rewards: [score, ...(hits > 0 ? giveAll(player, won) : [])],
+    });
   },
 } satisfies Feature;

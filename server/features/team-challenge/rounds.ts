@@ -142,7 +142,8 @@ function choose(run: Run, id: number, buffId: number): void {
 function pass(world: World, team: Team, { difficulty, level }: Run): void {
   for (const player of playersOf(world, team)) {
     const record = isTownsman(player) ? undefined : sideOf(team.type)!.recordOf(player);
-    if (record) mark(record, 'passList', difficulty, level);
+    // Also those before: the record may have begun anew with a week since.
+    if (record) for (let won = 1; won <= level; won++) mark(record, 'passList', difficulty, won);
   }
 }
 

@@ -4,7 +4,7 @@ import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
-import { DAY } from '#startup/game-calendar';
+import { DAY, weekNumber, weekStart } from '#startup/game-calendar';
 import { CommonTeamType } from '#state/public-def/cross-server';
 
 const kind = { serverId: 0, teamType: CommonTeamType.CrossTeamChallenge };
@@ -99,6 +99,15 @@ it('so does what was won on the own server in the last week', () => {
   for (let i = 0; i < 2; i++) ann.ask('connector.gActivityHandler.onActivityList', {});
   const { rewards } = tables.teamChallengeLevelRef.find(({ stage }) => stage === 1)!;
   expect(mailed()).toEqual([rewards]);
+});
+
+it('who fights into a new week has passed all chapters there, not only the last ones', () => {
+  const { now } = game.server;
+  game.clock.advance((weekStart(weekNumber(now) + 1) - now - 4) * 1000);
+  expect(begin()).toBe(0);
+  win();
+  finish();
+  expect(recordOf(ann).passList).toEqual({ 1: { 1: 1, 2: 1, 3: 1, 4: 1, 5: 1 } });
 });
 
 it('what was lost on the way is reported again without harm; bought challenges go on top', () => {

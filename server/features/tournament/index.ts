@@ -15,7 +15,7 @@ import { luckOf } from '#server/random';
 import { Functions } from '#state/public-def/functions';
 import { matchFor, matchOf, processOf, recordsOf, shown, toldOf } from './bracket';
 import { crossOf, finalMatch, scoreOf } from './cross';
-import { CAREERS, signUpsOf, tournamentOf, watchedMatch } from './local';
+import { CAREERS, endOf, signUpsOf, tournamentOf, watchedMatch } from './local';
 import { crossDay, localAfter, localDay, openOf, parameter, raceOf } from './timetable';
 
 declare module '#server/players' {
@@ -290,8 +290,17 @@ function crossSupport(player: Player, option: number, context: Context): object 
   return choose(tournament.supports, player, match.players, option);
 }
 
+/** His career counts on him. */
+function isInContest(player: Player, context: Context): boolean {
+  const { now } = context;
+  const day = localDay(now);
+  const isOn = raceOf(day) <= now && now < endOf(day);
+  return isOn && signUpsOf(context, player.serverId, day).joined.includes(player.id);
+}
+
 /** Contests on some evenings of the week: each career of a server for itself, and all servers around together. */
 export default {
+  holdsCareer: isInContest,
   needs: Functions.TOURNAMENT,
   otherNeeds: {
     // Clients ask for the times as soon as they begin.

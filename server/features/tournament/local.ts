@@ -87,7 +87,7 @@ const at = (world: World, serverId: number): Tournament => tournamentOf(world, {
 /** For the tournament of that day; who has signed up for another one has no part in it. */
 export function signUpsOf(world: World, serverId: number, day: number): Tournament {
   const state = at(world, serverId);
-  if (state.day !== day) Object.assign(state, { day, joined: [] });
+  if (state.day < day) Object.assign(state, { day, joined: [] });
   return state;
 }
 
@@ -108,8 +108,9 @@ const firstLevel = openingLevel(Functions.TOURNAMENT);
 
 /** Those who have signed up, and the residents of their career. */
 function gather(world: World, serverId: number, day: number): void {
-  const { joined, careers } = signUpsOf(world, serverId, day);
-  const players = joined.map(id => world.players.find(id)!);
+  const { joined, careers, day: latest } = signUpsOf(world, serverId, day);
+  // One that is made up for has had residents alone, while players sign up for the next.
+  const players = latest === day ? joined.map(id => world.players.find(id)!) : [];
   const residents = residentsOf(world, serverId).filter(({ level }) => level >= firstLevel);
   for (const career of CAREERS) {
     const all = [
@@ -283,6 +284,9 @@ function steps(day: number): Step[] {
 }
 
 const start = course('a tournament goes on', isLocal, steps);
+
+/** When the champions of that day are known. */
+export const endOf = (day: number): number => steps(day).at(-1)!.at;
 
 /** What goes on in a career that somebody watches: his own match, or the first one that is fought. */
 export function watchedMatch({ finals }: Contest, playerId: number): Match | undefined {

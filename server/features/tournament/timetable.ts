@@ -63,8 +63,9 @@ export function course(
   return (world, serverId) => {
     const opening = dayNumber(world.areas.find(area => area.serverId === serverId)?.openDt ?? world.now);
     const today = dayNumber(world.now);
+    const hasBeen = (day: number) => isWanted(day) && stepsOf(day).at(-1)!.at <= world.now;
     let day = today;
-    while (!isWanted(day) && day > opening) day--;
-    wait(world, { serverId, day: isWanted(day) ? day : next(today, isWanted), step: 0 });
+    while (!hasBeen(day) && day > opening) day--;
+    wait(world, { serverId, day: hasBeen(day) ? day : next(today, isWanted), step: 0 });
   };
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest';
 import { asks } from '#server/testing/asks';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
+import { ErrorCodes } from '#startup/error-utils';
 import { DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
 import { cardOf } from '#state/chat-cards';
 import { unlockAll } from '#tests/play/unlock';
@@ -33,7 +34,12 @@ beforeEach(() => {
 const LOCAL = 'area.occupationPvPHandler';
 const CROSS = 'cross.crossOccupationHandler';
 
-it('has champions from the beginning', () => {
+it.each([
+  ['a day without one', 1],
+  ['the morning of the next one', SATURDAY],
+  ['the morning of the next one across servers', SUNDAY],
+])('has champions from the beginning, even on %s', (_, day) => {
+  passTo(timeOn(day, 11));
   ann.ask(`${LOCAL}.getAreaOccPvPPreInfo`, {});
   process.clock.advance(100);
   const { grouplist = [] } = ann.ask(`${LOCAL}.getAreaOccPvPFinalsGroupInfo`, { group: 0 });
@@ -62,6 +68,9 @@ it('an evening of the own server: rounds by the score, finals with supporters, a
   const race = timeOn(SATURDAY, 19);
   passTo(race + 1);
   expect(asks(join)).toEqual([false]);
+  // Now he belongs to his career, until it has its champion.
+  const becomeMage = () => ann.ask('connector.roleHandler.onCareerAdvance', { iCareer: 11 });
+  expect(becomeMage()).toMatchObject({ errorCode: ErrorCodes.career_in_contest });
   expect(pre()).toMatchObject({ raceStartTime: race, isJoin: 1, round: 1, score: 100 });
   const opponents: number[] = [];
   for (let round = 1; round <= 5; round++) {
@@ -69,7 +78,8 @@ it('an evening of the own server: rounds by the score, finals with supporters, a
     opponents.push(pre().opponents!.length);
   }
   expect(opponents).toEqual([2, 2, 2, 2, 2]);
-  expect(ann.heard('onAreaOccPvPEventPush').map(({ round }) => round)).toEqual([1, 1, 2, 2, 3, 3, 4, 4, 5]);
+  const told = ann.heard('onAreaOccPvPEventPush').map(({ round }) => round);
+  expect(told.slice(-9)).toEqual([1, 1, 2, 2, 3, 3, 4, 4, 5]);
   const { list = [], selfInfo } = ann.ask(`${LOCAL}.getAreaOccPvPPreRankList`, { startPos: 1, endPos: 50 });
   expect(list.map(({ rank }) => rank)).toEqual(list.map((_, i) => i + 1));
   expect(selfInfo!.rank).toBeGreaterThan(0);
@@ -106,6 +116,7 @@ it('an evening of the own server: rounds by the score, finals with supporters, a
   expect(cards).toContainEqual(
     expect.objectContaining({ data: champions.map(each => expect.objectContaining(each)) }),
   );
+  expect(asks(becomeMage)).toEqual([true]);
 });
 
 it('an evening across servers: guesses, groups, finals, and who was right', () => {

@@ -164,6 +164,12 @@ test('the display over a unit follows it, and tells of health, shields and passi
   hero.node.x += 1;
   bout.run(1);
   expect([view.img_zd_xtmb2.fillAmount, items(), view.node.x - x]).toEqual([0.75, [], 1]);
+  // Under a hail of blows the bar still shows how much is left.
+  for (let blow = 0; blow < 20; blow++) {
+    hero.dedHp(200);
+    bout.run(0.1);
+  }
+  expect(view.img_zd_xtmb2.fillAmount).toBeLessThan(0.45);
   hero.dedHp(99_999);
   expect(bout.run(0).hero && view.node.opacity).toBe(0);
 });

@@ -20,10 +20,14 @@ export function showShield(bar: ProgressBar, shield: number): void {
   bar.progress = Math.max(shield, SHORTEST);
 }
 
-/** What has just been lost stays for a moment, so that one sees how much it was. */
+/** What has just been lost stays for a moment, so that one sees how much it was. Blow upon blow does not hold it there. */
 export function showHealth(bar: ProgressBar, lost: Sprite, health: number): void {
+  const isShrinking = lost.fillAmount > bar.progress;
   bar.progress = health;
   stopTweens(lost);
   if (health >= lost.fillAmount) lost.fillAmount = health;
-  else tween(lost).delay(0.25).to(0.3, { fillAmount: health }, 'quadOut').start();
+  else {
+    const stay = isShrinking ? 0 : 0.25;
+    tween(lost).delay(stay).to(0.3, { fillAmount: health }, 'quadOut').start();
+  }
 }

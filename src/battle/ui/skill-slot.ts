@@ -53,8 +53,9 @@ export class SkillSlot extends FSkillItem {
     this.seconds.text = left > 0 ? String(Math.ceil(left)) : '';
   }
 
-  /** Where heroes do not cast on their own, the player says what comes next. */
+  /** Where heroes do not cast on their own, the player says what comes next. Nothing that still cools: it would come at once. */
   onclickSkill(): void {
-    if (this.#skill && !this.#skill.cobject?.ff?.autoSkill) this.#skill.auto = !this.#skill.auto;
+    const skill = this.#skill;
+    if (skill && !skill.cobject?.ff?.autoSkill) skill.auto = !skill.auto && skill.xtime <= 0;
   }
 }

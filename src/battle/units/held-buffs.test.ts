@@ -34,6 +34,18 @@ it('of two sets of buffs in one frame the later one stands', () => {
   expect(hero.getAllBuff().map(({ __skillBuff }) => __skillBuff.key)).toEqual([2, 3]);
 });
 
+it.each([
+  ['in full health', 10_000, 12_000],
+  ['with half of it', 5000, 6000],
+])('buffs that add to the health of who comes %s fill what they add', (_, before, after) => {
+  const bout = new Bout();
+  const { hero } = bout;
+  hero.hp = before;
+  void hero.setBuffs([new BuffData(buffRow({ type: BuffType.attr, attr: [5], addAttr: [20_000] }))]);
+  bout.run(0.1);
+  expect([hero.hp, hero.attr.fin_hp]).toEqual([after, 12_000]);
+});
+
 it('who changes what he wears in a fight wins nothing back, and stays frozen', () => {
   const bout = new Bout();
   const { hero, foe } = bout;

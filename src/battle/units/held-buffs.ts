@@ -132,9 +132,11 @@ export function setBuffs(unit: CObject, buffs: readonly BuffData[]): Promise<voi
         resolve();
         return;
       }
+      const before = unit.attr.fin_hp;
       unit.brought = buffs.map(({ __skillbuffRef, values }) => bring(__skillbuffRef, values));
       for (const each of unit.brought) layBrought(unit, each);
       unit.calBuffsAttr1();
+      addHealth(unit, before);
       unit.flushSkillSpeed();
       unit._initSkillBuff = false;
       unit.setSkillBuffs();
@@ -144,6 +146,15 @@ export function setBuffs(unit: CObject, buffs: readonly BuffData[]): Promise<voi
     unit._initSkillBuff = true;
     unit.scheduleOnce(add);
   });
+}
+
+/** Who comes in full health has all of what his buffs add to it. */
+function addHealth(unit: CObject, before: number): void {
+  const { fin_hp } = unit.attr;
+  if (before <= 0 || fin_hp <= before) return;
+  unit.hp = Math.round((unit.hp * fin_hp) / before);
+  if (unit.hpView) unit.ff?.bindHpView(unit, unit.hpView, false);
+  unit.flushHp();
 }
 
 export function bindSkillBuffs(unit: CObject): void {

@@ -7,6 +7,13 @@ const GIVE = 0.55;
 /** Units per second. */
 const TOP_SPEED = 6000;
 const REST_SPEED = 12;
+/**
+ * Seconds of a drag that make its speed. On slow screens several frames run at once, and all the way of the finger falls
+ * to the first of them.
+ */
+const REMEMBERED = 0.1;
+/** Seconds that a flick takes at least, however few frames have seen it. */
+const SHORTEST = 0.05;
 
 /**
  * One direction of a scroll view. The offset is how far the view has moved along its content: 0 at the left or top
@@ -19,6 +26,8 @@ export class ScrollAxis {
   room = 0;
   /** Units per second. */
   speed = 0;
+  /** Of the drag, frame by frame. */
+  #trail: [way: number, seconds: number][] = [];
 
   /** Takes a place that has been through other sums, which must not leave it a trifle beyond the edge. */
   setOffset(offset: number): void {
@@ -47,10 +56,23 @@ export class ScrollAxis {
     this.offset = this.nearest + Math.sign(beyond) * given;
   }
 
-  /** Takes the speed of the finger from its way since the last frame. */
+  stop(): void {
+    this.speed = 0;
+    this.#trail = [];
+  }
+
+  /** Takes the speed of the finger from its ways in the last frames, of which this is one more. */
   sample(way: number, dt: number): void {
     if (dt <= 0) return;
-    const speed = this.speed * 0.3 + (way / dt) * 0.7;
+    this.#trail.push([way, dt]);
+    let [length, seconds, first] = [0, 0, this.#trail.length];
+    while (first > 0 && seconds < REMEMBERED - dt / 2) {
+      const frame = this.#trail[--first]!;
+      length += frame[0];
+      seconds += frame[1];
+    }
+    this.#trail.splice(0, first);
+    const speed = length / Math.max(seconds, SHORTEST);
     this.speed = Math.min(TOP_SPEED, Math.max(-TOP_SPEED, speed));
   }
 

@@ -94,6 +94,22 @@ test('a flick glides on, the next touch stops it without a click', () => {
   expect(took()).toBe('');
 });
 
+test('a flick goes nearly as far on a slow screen, where frames come several at a time', () => {
+  const ways = [1, 2, 3, 6].map(frames => {
+    const view = list(200);
+    touches.start(1, 0, 0);
+    for (let frame = frames; frame <= 12; frame += frames) {
+      touches.move(1, 0, frame * 20);
+      for (let i = 0; i < frames; i++) game.step(1 / 60);
+    }
+    touches.end(1, 0, 240);
+    return rest(view);
+  });
+  expect(ways[0]).toBeGreaterThan(700);
+  expect(Math.min(...ways)).toBeGreaterThan(ways[0]! * 0.8);
+  expect(Math.max(...ways)).toBeLessThan(ways[0]! * 1.2);
+});
+
 test('edges give way less and less, swing back, and report once each time they are reached', () => {
   const view = list(6);
   drag(0, 400, 40);

@@ -131,8 +131,8 @@ export class ScrollView extends Component {
 
   stopAutoScroll(): void {
     this.#journey = null;
-    this.#x.speed = 0;
-    this.#y.speed = 0;
+    this.#x.stop();
+    this.#y.stop();
   }
 
   override onEnable(): void {
@@ -226,8 +226,8 @@ export class ScrollView extends Component {
       return;
     }
     const caught = Math.max(Math.abs(this.#x.speed), Math.abs(this.#y.speed)) > CATCH_SPEED;
-    this.#x.speed = 0;
-    this.#y.speed = 0;
+    this.#x.stop();
+    this.#y.stop();
     this.#told.clear();
     this.#hold(event);
     if (caught) event.takeOver(this.node);

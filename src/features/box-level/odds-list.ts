@@ -45,7 +45,7 @@ export class OddsList extends Component {
     this.openNote.node.active = !isOpen;
     this.openNote.text = `${sysFuncOpen.getFuncOpenCfg(Functions.STRENGTHENING)?.openTips ?? ''}后开启炉炭掉落`;
     this.note.node.active = isOpen || (boxLv <= level && level < boxLock);
-    this.note.text = isOpen ? '炉炭掉落概率随掉落等级增加' : '更高等级的宝箱可开出永恒装备';
+    this.note.text = isOpen ? '炉炭掉落概率随掉落等级增加' : '更高等级的宝箱可开出更好的装备';
     if (!isOpen) return;
     const { now, next } = getCurrAndNextLvCstove(level, sysEquip.getMaxBoxLv());
     const more = hasCharcoalLook() ? `+(${setBoxlvNumScale(now * charcoalBonus())})` : '';

@@ -7,6 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime } from '#features/activities/schedule';
 import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { calendarEntries, calendarEntry } from '#state/slots/calendar';
@@ -159,6 +160,13 @@ export class ActivityCalendarView extends HomeEnterViewObject {
   longTab = ref(Node);
   /** Activities that run for days, which have no place in the timetable. */
   running = ref(RowList);
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    on('updateDayAlarmClock', () => this.init());
+    // The activities of a new day come a little later.
+    on('HomeEnterUpdate', () => this.#show());
+  }
 
   /** What is on leads to the guild, and from there back to here. */
   override canBeRefilled(): boolean {

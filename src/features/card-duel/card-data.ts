@@ -37,8 +37,10 @@ export class MinigameCardData {
   chatCdTime = 0;
   #playEnd = 0;
 
+  /** A duel can outlast its contest. */
   get activityId(): number {
-    return playerData.activityData.activityMap.has(this.actId) ? this.actId : this.parkId;
+    const { actId } = this.msgAiInfo ?? {};
+    return actId || (playerData.activityData.activityMap.has(this.actId) ? this.actId : this.parkId);
   }
 
   /** The activity that is always there. */

@@ -240,7 +240,12 @@ export class CardGameView extends FullScreenView {
     const { minigameCardData: duel } = playerData;
     const card = this._curCard?.getConf();
     const isPlayed = await duel.requestOnPlayCard(this._curSecletId);
-    if (!isPlayed || !this.valid || !card) return;
+    if (!this.valid || !card) return;
+    if (!isPlayed) {
+      // The clock would try again each second: the server says whether the duel is still on.
+      if (duel.playTime <= 0) await this.#catchUp();
+      return;
+    }
     this.intoBattle();
     this.view_battle.open(card);
     this.view_battle.pushPokerCard(duel.lastRound!);

@@ -8,10 +8,12 @@ import { viewManage } from '#ui/views/view-manage';
 import { watchVideo } from '#ui/widgets/video';
 import type { CopyRow } from './rows';
 
-const { Day0_copySingleAd, Day0_copyTypeDiamond, Day0_copyTypeTeam, Day0_copyTypeZhenfa } = CycleOperType;
+const { Day0_copySingleAd, Day0_copyTypeBox, Day0_copyTypeDiamond, Day0_copyTypeTeam, Day0_copyTypeZhenfa } =
+  CycleOperType;
 
 /** By copy: where its videos are shown, and what counts those of today. */
 const places: Record<number, { video: number; counter: number }> = {
+  [CopyType.CopyTypeBox]: { video: 1001, counter: Day0_copyTypeBox },
   [CopyType.CopyTypeDiamond]: { video: 1002, counter: Day0_copyTypeDiamond },
   [CopyType.CopyTypeTeam]: { video: 1003, counter: Day0_copyTypeTeam },
   [CopyType.CopyTypeZhenfa]: { video: 1004, counter: Day0_copyTypeZhenfa },

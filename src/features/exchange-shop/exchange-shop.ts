@@ -37,7 +37,8 @@ export class ActivityChongbanShop1 extends Component {
   isScreen = false;
 
   override onLoad(): void {
-    overallEventTarget.on('PraticeGoldChange', this.updateItem, this);
+    for (const event of ['PraticeGoldChange', 'ShopInfoUpdate'] as const)
+      overallEventTarget.on(event, this.updateItem, this);
   }
 
   override start(): void {

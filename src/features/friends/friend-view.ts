@@ -31,8 +31,8 @@ export class FriendView extends HalfFullScreenView {
 
   override onLoad(): void {
     watchDots(this, () => this.updateRedPoint(), [RedPointType.friendAdd, RedPointType.friendSend]);
-    // He can also lose friends in another view, over this one.
-    for (const event of [FriendData.DEL_FRIEND, 'AddBlack'] as const)
+    // He can also lose friends in another view, over this one. With a new day coins go round again.
+    for (const event of [FriendData.DEL_FRIEND, 'AddBlack', 'updateDayAlarmClock'] as const)
       overallEventTarget.on(event, this.#reload, this);
     this.setBtnRed();
   }

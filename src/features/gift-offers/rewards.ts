@@ -10,11 +10,18 @@ interface Tables {
 
 const Use = { none: 0, family: 1, own: 2 } as const;
 
+/** The stage of the career with which all players begin. */
+const BEGINNER = 1;
+
 /** Of skills and looks that are for some careers only, what a career can do with them; nothing for all else. */
 function useOf([itemId]: Reward, career: number, { skillRef = [], roleRef, dressSumRef }: Tables) {
   const own = roleRef.find(({ id }) => id === career)!;
   const look = dressSumRef.find(({ default: price }) => price?.[0] === itemId);
-  if (look && look.role > 0) return look.role === own.roleCareerRfid ? Use.own : Use.none;
+  if (look && look.role > 0) {
+    if (look.role !== own.roleCareerRfid) return Use.none;
+    // Skills change with the family, looks do not, and a beginner may still choose another one.
+    return own.stage > BEGINNER ? Use.own : Use.family;
+  }
   const taughtTo = skillRef.find(({ item }) => item === itemId)?.roleId;
   if (!taughtTo) return undefined;
   if (own.areaCareerSkill.includes(taughtTo)) return Use.own;

@@ -5,10 +5,8 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { GameRoute } from '#messages/game-route';
-import { getSecondsUntilEndOfDay } from '#startup/c-util';
 import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
-import { DAY } from '#startup/game-calendar';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { tellRed, watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
@@ -20,6 +18,7 @@ import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { getServerOpenDay, putLast, showRedPoint } from '#state/utils';
 import { showCommonReward } from '#state/utils/rewards';
+import { getNextSomeDay, getSecond } from '#state/utils/server-time';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { Track } from '#ui/kit/track';
@@ -97,9 +96,10 @@ export class GrowthPathPage extends Component {
     watchDots(this, () => this.#showFund(), [RedPointType.rechargeGift]);
     on('ActivityGrowthClosed', () => this.view.close());
     on('DayAlarmClock', this.#dayChanged);
+    // Never 0 while the path goes on: after the first week the view stays open.
     const left = () => {
       const daysLeft = (sysData.sysOpenActivity.totalDayNum - getServerOpenDay()) % WEEK;
-      return DAY * daysLeft + getSecondsUntilEndOfDay();
+      return getNextSomeDay(daysLeft + 1) - getSecond();
     };
     countDown(this.timeTxt, left, '', () => this.view.close());
   }

@@ -74,6 +74,7 @@ export class GuideHomeInfo extends HomeGuide {
     const isCovered =
       viewManage.getTopView() !== this.homeView ||
       viewManage.shortLoadView.node.active ||
+      this.homeView?.equipView?._inOpenningBox ||
       this.#info?.menu.node.active;
     // It leads to what is new once the player knows of that.
     if (greetings.has(Greeting.opened)) return false;

@@ -51,8 +51,6 @@ export class GuideMask extends GuideOverlay {
   currentViewObject: object | null = null;
   /** Runs once with the tap; it stays for the next guide when no tap came. */
   clickCB: (() => void) | null = null;
-  /** Nothing else can be touched. */
-  force = true;
   /** Of the texts; 0 for none. */
   desId = 0;
   /** Of the frames for places that are no buttons; 0 for a button. */

@@ -20,14 +20,14 @@ declare module '#features/guild/sys-guild' {
 }
 
 export class QuizTables {
-  readonly guildQuestionBankRefs: readonly QuizQuestionRow[];
+  readonly guildQuestionBankRef: readonly QuizQuestionRow[];
 
   constructor({ guildQuestionBankRef = [] }: Configuration) {
-    this.guildQuestionBankRefs = guildQuestionBankRef;
+    this.guildQuestionBankRef = guildQuestionBankRef;
   }
 
   findQuestionById(questionId: number | undefined): QuizQuestionRow | undefined {
-    return this.guildQuestionBankRefs.find(({ id }) => id === questionId);
+    return this.guildQuestionBankRef.find(({ id }) => id === questionId);
   }
 }
 

@@ -1,4 +1,5 @@
 import { refs } from '#engine/refs';
+import { overallEventTarget } from '#state/overall-event-target';
 import type { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { CommonShopItem } from '#ui/common/shop/common-shop-item';
@@ -20,6 +21,7 @@ export abstract class ShelfShop extends FullScreenView {
   protected abstract shelvesOf(goods: readonly ShopRow[]): ShopRow[][];
 
   override onLoad(): void {
+    overallEventTarget.on('ShopInfoUpdate', this.#draw, this);
     for (const [i, item] of this.money.entries()) this.balances[i]!.init(item);
     this.#draw();
   }

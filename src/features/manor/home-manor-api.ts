@@ -52,6 +52,20 @@ export class HomeManorApi {
     return gameApi.request(GameRoute.area_homeManorHandler_onPlunderResource, body, done);
   }
 
+  onFight(body: Body<'area.homeManorHandler.onFight'>, done?: Callback<'area.homeManorHandler.onFight'>) {
+    return gameApi.request(GameRoute.area_homeManorHandler_onFight, body, done);
+  }
+
+  onFightStart = requestTo(GameRoute.area_homeManorHandler_onFightStart, 'uid', 'id');
+  onFightEnd = requestTo(GameRoute.area_homeManorHandler_onFightEnd, 'uid', 'id', 'win');
+
+  onDriveAway(
+    body: Body<'area.homeManorHandler.onDriveAway'>,
+    done?: Callback<'area.homeManorHandler.onDriveAway'>,
+  ) {
+    return gameApi.request(GameRoute.area_homeManorHandler_onDriveAway, body, done);
+  }
+
   onSeizeBack(
     body: Body<'area.homeManorHandler.onSeizeBack'>,
     done?: Callback<'area.homeManorHandler.onSeizeBack'>,
@@ -59,5 +73,7 @@ export class HomeManorApi {
     return gameApi.request(GameRoute.area_homeManorHandler_onSeizeBack, body, done);
   }
 
+  onSeizeBackStart = requestTo(GameRoute.area_homeManorHandler_onSeizeBackStart, 'taruid', 'uid');
+  onSeizeBackEnd = requestTo(GameRoute.area_homeManorHandler_onSeizeBackEnd, 'taruid', 'uid', 'win');
   onReqPlunderAward = requestTo(GameRoute.area_homeManorHandler_onReqPlunderAward);
 }

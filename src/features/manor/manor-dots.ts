@@ -28,7 +28,7 @@ export class ManorDots {
     const red =
       isSteal ||
       states.includes(GroundState.mature) ||
-      manor.cell.some((_, i) => this.checkManorCellRedPoint(i + 1, manor)) ||
+      sysHome.homeFincaRefs.some(({ id }) => this.checkManorCellRedPoint(id, manor)) ||
       [1, 2, 3].some(id => this.checkManorBuildUpgrage(id, manor)) ||
       this.checkManorPowerCardRedPoint();
     return { red, isSteal };

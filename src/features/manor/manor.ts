@@ -28,9 +28,27 @@ export function getState(cell: ManorCell | undefined): GroundState {
   return reapuid > 0 && reapendtime > now ? GroundState.stealing : GroundState.mature;
 }
 
-/** How many plots lie open; the owner's card adds some. */
-export function openPlots(manor: ManorInfo | undefined, isVisitor = false): number {
+/** What the owner's card adds there. */
+function cardValue(manor: ManorInfo | undefined, isVisitor: boolean, effect: PRIVILEGE_EFFECT): number {
   const hasCard = isVisitor ? manor?.hasprivilege === 1 : hasManorCard();
-  const more = hasCard ? playerData.activityRechargeData.getEffectValue(PRIVILEGE_EFFECT.MANOR_CELL_MAX) : 0;
-  return sysData.sysHome.plotsAt(manor?.lv ?? 1, more);
+  return hasCard ? playerData.activityRechargeData.getEffectValue(effect) : 0;
 }
+
+/** How many plots lie open. */
+export const openPlots = (manor: ManorInfo | undefined, isVisitor = false): number =>
+  sysData.sysHome.plotsAt(manor?.lv ?? 1, cardValue(manor, isVisitor, PRIVILEGE_EFFECT.MANOR_CELL_MAX));
+
+const buildLevels = (manor: ManorInfo | undefined): number[] =>
+  [1, 2, 3].map(id => getBuildData(manor, id)?.lv ?? 1);
+
+/** Seconds in which a kind of crop ripens there. */
+export const growthTimeIn = (manor: ManorInfo | undefined, type: number, isVisitor = false): number =>
+  sysData.sysHome.growthTime(
+    type,
+    buildLevels(manor),
+    cardValue(manor, isVisitor, PRIVILEGE_EFFECT.MANOR_TIME_RATE),
+  );
+
+/** What the player reaps of it. */
+export const harvestIn = (manor: ManorInfo | undefined, type: number): number =>
+  sysData.sysHome.harvestOf(type, buildLevels(manor), cardValue(manor, false, PRIVILEGE_EFFECT.MANOR_RATE));

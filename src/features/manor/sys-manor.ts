@@ -2,7 +2,15 @@ import type { ParkParameters } from '#features/home-park/sys-home';
 import type { Lent } from '#state/parts';
 import type { Configuration } from '#state/tables/configuration';
 import { groupBy } from '#state/utils/lists';
-import type { Building, BuildingLevelRow, CropRow, ManorEffect, ManorLevelRow, PlotRow } from './rows';
+import { WHOLE } from '#state/utils/number-texts';
+import {
+  type Building,
+  type BuildingLevelRow,
+  type CropRow,
+  ManorEffect,
+  type ManorLevelRow,
+  type PlotRow,
+} from './rows';
 
 declare module '#features/home-park/sys-home' {
   interface SysHome extends Lent<SysManor> {}
@@ -49,6 +57,22 @@ export class SysManor {
   buildingEffect(id: number, level: number, kind: ManorEffect): number {
     const row = this.getManorBuildById(id)?.list[level - 1];
     return row?.effect.find(([each]) => each === kind)?.[2] ?? 0;
+  }
+
+  /** What houses of these levels and the owner's card (`ofCard`, in units of 100,000) add to something, as a factor. */
+  #bonus(levels: readonly number[], effect: ManorEffect, ofCard: number): number {
+    const percent = levels.reduce((sum, level, i) => sum + this.buildingEffect(i + 1, level, effect), 0);
+    return 1 + percent / 100 + ofCard / WHOLE;
+  }
+
+  /** Seconds in which a kind of crop ripens between such houses. */
+  growthTime(type: number, levels: readonly number[], ofCard = 0): number {
+    return Math.round(this.getManorSeedTime(type) / this.#bonus(levels, ManorEffect.growth, ofCard));
+  }
+
+  /** The main produce of a kind of crop, before anybody has stolen of it. */
+  harvestOf(type: number, levels: readonly number[], ofCard = 0): number {
+    return Math.floor((this.cropOf(type)?.output[1] ?? 0) * this.#bonus(levels, ManorEffect.harvest, ofCard));
   }
 
   /** Plots that a manor of this level has; `more` come from the owner's card. */

@@ -8,10 +8,13 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { loadUIRoleModel } from '#state/utils';
 import { PACE, STEP } from './mine-grid';
+import { ROWS } from './rules';
 
 const PICK = 'pick';
 /** Seconds to the next place from which he strikes. */
 const LEAP = 0.16;
+/** To the bottom of a shaft that the drill has made. */
+const CLIMB = 0.6;
 /** From the middle of a cell to its ground, and to somebody in front of it. */
 const FEET = 54;
 const ASIDE = 74;
@@ -76,10 +79,12 @@ export class Miner extends Component {
     });
   }
 
-  /** With the ground that moves up. */
-  rise(rows: number): void {
-    tween(this.node)
-      .by(PACE * rows, { y: STEP.y * rows }, 'sineInOut')
-      .start();
+  /** With the ground that moves up. Whom it would carry out of sight climbs down to `hole`. */
+  rise(rows: number, hole: Vec2): void {
+    const y = this.node.y + STEP.y * rows;
+    const rising = tween(this.node).to(PACE * rows, { y }, 'sineInOut');
+    const top = STEP.y * (ROWS / 2 - 1);
+    if (y > top) rising.to(CLIMB, { x: hole.x, y: hole.y - FEET }, 'sineInOut');
+    rising.start();
   }
 }

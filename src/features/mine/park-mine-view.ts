@@ -252,7 +252,8 @@ export class ParkMineView extends FullScreenView {
       { cells: before.cells.slice(0, gone), lit: before.lit.slice(0, gone) },
     );
     for (const each of dug.opened) if (!isTreasure(before.cells[each]?.type)) this.grid.items[each]?.burst();
-    if (dug.rows > 0) this.miner.rise(dug.rows);
+    // The rows that leave still stand above the others.
+    if (dug.rows > 0) this.miner.rise(dug.rows, this.grid.placeOf(this.grid.deepest - gone));
     this.#showDepth();
     this.updateMoney();
   }

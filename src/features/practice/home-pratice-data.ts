@@ -51,6 +51,8 @@ export class HomePraticeData {
   setPraticeData({ detail, myMount = [], debuff, debufftime, nextplunder, collect }: News): void {
     this.sPraticeData = { myMount, debuff, debufftime, nextplunder, collect };
     if (detail) this.setRoomInfo(detail);
+    // Also when the room is one that nobody looks at: his halos show everywhere.
+    overallEventTarget.emit('PraticeChangeRoom');
     this.initMountSubscribe();
     tellRed(RedPointType.home);
   }
@@ -80,6 +82,7 @@ export class HomePraticeData {
     return this.sPraticeData.myMount?.find(({ mid }) => mid === halo);
   }
 
+  /** True when it practises, also after a lost answer. */
   async begin(mid: number, pos: number, fee = 0): Promise<boolean> {
     const { uid = 0, rid = 0 } = this.room ?? {};
     const { praticeApi } = gameApi;
@@ -91,8 +94,8 @@ export class HomePraticeData {
     const reply: (News & { costList?: ItemChange[] }) | undefined = replyOf(await ways[this.nowInRoomType]());
     if (!reply) {
       // Somebody else may stand there by now.
-      void this.renew();
-      return false;
+      await this.renew();
+      return this.isIncomeing(mid) !== undefined;
     }
     if (reply.costList) void playerData.bag.resultData(reply.costList);
     this.setPraticeData(reply);
@@ -133,6 +136,10 @@ export class HomePraticeData {
 
   robLocal(floor: number, point: number, done?: Callback<'area.homePractiseHandler.onPlunderCommStart'>) {
     return gameApi.praticeApi.requestRobLocalStart(floor, point, done);
+  }
+
+  robOther(uid: number, point: number, done?: Callback<'area.homePractiseHandler.onPlunderOtherStart'>) {
+    return gameApi.praticeApi.requestRobOtherStart(uid, point, done);
   }
 
   robLocalUpToServer(floor: number, point: number, health: number, done?: (result: Robbed) => void) {

@@ -99,6 +99,11 @@ export class ShownRoom {
     return Math.max(0, (this.room?.cooldown ?? 0) - getSecond());
   }
 
+  /** The master asks money of this player. */
+  needPayManagerCost(): boolean {
+    return (this.visited?.rate ?? 0) > 0;
+  }
+
   /** In rooms of others one halo has to do. */
   canPratice(): boolean {
     const { points = [] } = this.visited ?? {};

@@ -12,6 +12,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
+import { entranceOf } from '#state/slots/entrances';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
 import { getActivityOpenDay } from '#state/utils';
@@ -359,10 +360,14 @@ export class ActivityRechargeData {
   }
 }
 
+/** What is sold out for today has gone from the home screen as well. */
+export const leadsSomewhere = ({ function: id }: GiftEntranceRow): boolean =>
+  isOpen(id) && entranceOf(id).isShown?.(false) !== false;
+
 /** What the view of the sign-in rewards lists. */
 export const signInRewards = (): GiftEntranceRow[] =>
   sysData.sysActRechargeGift.rechargeGiftAct.filter(
-    row => row.function !== Functions.MONTH_SIGN && isOpen(row.function),
+    row => row.function !== Functions.MONTH_SIGN && leadsSomewhere(row),
   );
 
 /** The cards have changed, or what waits there. */

@@ -158,8 +158,12 @@ export class SkyLineView extends AggSubActivityView {
     void this.clickTouzi();
   };
 
-  /** The button: an automatic game is stopped by its switch alone. */
+  /**
+   * The button: an automatic game is stopped by its switch alone. One that has come to rest, as after the last die, goes
+   * on.
+   */
   async onClickForward(): Promise<void> {
+    this._stop = false;
     await this.clickTouzi();
   }
 

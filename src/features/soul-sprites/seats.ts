@@ -40,13 +40,13 @@ export function canMerge(one: SoulSpriteRow, other: SoulSpriteRow, sys: SysSoulS
   return one.quality === other.quality && one.quality < sys.getSoulSpriteMaxQuality();
 }
 
-/** Items that have gone into a sprite. Nobody shall lose them. */
 /** Items for the next level. What the sprite has learnt beyond its level counts towards it. */
 export function levelPrice({ soulId, level, exp }: Seat, sys: SysSoulSprite): number {
   const next = sys.getSoulSpriteLvCfg(sys.getSoulSpriteCfg(soulId)?.quality ?? 0, level);
   return Math.max(0, (next?.exp ?? 0) - exp);
 }
 
+/** Items that have gone into a sprite. Nobody shall lose them. */
 export function spentOn({ soulId, level, exp }: Seat, sys: SysSoulSprite): number {
   const row = sys.getSoulSpriteCfg(soulId);
   return row ? sys.getSoulSpriteNeedItemsByLv(row.quality, level) + exp : 0;

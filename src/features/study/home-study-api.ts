@@ -10,6 +10,7 @@ declare module '#startup/game-api' {
 /** Requests of the study. */
 export class HomeStudyApi {
   getTalentInfo = requestTo(GameRoute.connector_homeHandler_onTalentInfo);
+  SpeedUp = requestTo(GameRoute.connector_homeHandler_onTalentSpeedUp);
   Upgrade = requestTo(GameRoute.connector_homeHandler_onTalentUpgrade, 'id');
   onTalentUpgradeFinish = requestTo(GameRoute.connector_homeHandler_onTalentUpgradeFinish);
 }

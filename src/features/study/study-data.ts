@@ -26,6 +26,9 @@ export type StudyNodeState = (typeof StudyNodeState)[keyof typeof StudyNodeState
 
 const { HomeTalentEnd, Day0_homeTalent } = CycleOperType;
 
+/** Seconds that the client waits longer, so that the server surely agrees that a study has ended. */
+const LATER = 2;
+
 /** What the player has studied, and studies now. The end of that stands among the time records. */
 export class HomeStudyData {
   studyData: { cur_tid: number; talent: { id: number; lv: number }[] };
@@ -115,7 +118,7 @@ export class HomeStudyData {
     const reply = replyOf(await gameApi.homeStudyApi.Upgrade(id));
     if (!reply?.cur_tid) return false;
     this.studyData.cur_tid = reply.cur_tid;
-    this.#setEnd(reply.finish_time ?? 0);
+    this.#setEnd((reply.finish_time ?? 0) + LATER);
     this.#store(reply.costList);
     return true;
   }

@@ -100,8 +100,13 @@ export class ActivityActiveView extends HomeEnterViewObject {
         return;
       }
     }
-    this.#day ||= activityActiveData.getActiveDay(this.actId);
     const end = activityData.activityTimeMap.get(this.actId) ?? getSecond() + SOME_TIME;
+    // With the midnight that ends it there is no further day to be drawn.
+    if (end <= getSecond()) {
+      void this.#end();
+      return;
+    }
+    this.#day ||= activityActiveData.getActiveDay(this.actId);
     if (this.#group) void setSprite(this.banner, DRD.icon.activityActive + this.#group.banner);
     this.#draw();
     countDown(

@@ -12,11 +12,9 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, setNodeGray } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
+import { CHALLENGE_ACTIVITY } from './numbers';
 
 const { TeamChallenge } = CommonTeamType;
-
-/** The activity in which the own server's teams fight. */
-const CHALLENGE_ACTIVITY = 1_600_001;
 
 const refusals = {
   [ErrorCodes.activity_start_fight]: '队伍已经进行战斗',

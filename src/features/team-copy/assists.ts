@@ -37,11 +37,8 @@ export class Assists {
   /** From what the server has told. */
   updateAssistStatus(): void {
     const { copyData, teamData } = playerData;
-    const isInTeam = teamData.isInTeam(TeamCopy);
-    // Outside a team the player's choice is known here alone.
-    const own = isInTeam ? 0 : Number(this.isOwn);
     this.#memberAssistStatus.clear();
-    this.#memberAssistStatus.set(playerData.getPlayerId(), own);
+    this.#memberAssistStatus.set(playerData.getPlayerId(), 0);
     for (const { memberId = 0, assistStatus = 0 } of copyData.copyTeamAssistData?.assistInfoList ?? [])
       this.#memberAssistStatus.set(memberId, assistStatus);
     for (const id of teamData.getMirrorIds(TeamCopy)) this.#memberAssistStatus.set(id, 1);

@@ -99,7 +99,7 @@ export class DungeonShilianView extends DungeonPage {
     const row = this.#row;
     const lock = this.isMax ? '' : lockOf(row);
     this.isCanFight = !lock;
-    this.txt_tips.text = this.isMax ? '已通关所有关卡' : lock;
+    this.txt_tips.text = lock;
     setNodeGray(this.btn_challenge, this.isMax || !this.isCanFight);
     this.sl_name.text = floorName(this.__copyRef, row);
     showRows(this.reward_cont, this.item, row.award, PropItem, (cell, [itemId, amount]) =>

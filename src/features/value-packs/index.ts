@@ -23,7 +23,7 @@ declare module '#features/activities/sys-activity-generic' {
 export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.GREATVALUE_PACKAGE]: {
-      page: 'view/activity/activity_everyday/activity_great_value_gift_pack',
+      page: 'view/activity/activity_everyday/activity_greatvalue_giftpack',
       begin: fetchRecord,
       isRed({ actId }, record) {
         const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];

@@ -51,8 +51,9 @@ export class EquipImageView extends OcclusionView implements LookList {
     const slot = slots[type]!;
     const looks = slot.looks();
     this.type = type;
-    this.cliclindex = slot.worn();
-    this.data = looks.find(({ id }) => id === this.cliclindex) ?? null;
+    const worn = slot.worn();
+    this.data = looks.find(({ id }) => id === worn) ?? null;
+    this.cliclindex = this.data?.id ?? 0;
     this.index = this.data ? looks.indexOf(this.data) + 1 : 0;
     this.content.showRows([null, ...looks], EquipImageItem, (cell, look, index) => {
       cell.view = this;

@@ -84,12 +84,12 @@ export class ImageView extends FullScreenView implements LookList {
     if (type === SkinType.chat) giveFirstBubble(looks[0]);
     // Only equipment has a usual look, which stands before all others.
     const cells = slot.usual ? [null, ...looks] : looks;
-    this.cliclindex = slot.worn() || (cells[0]?.id ?? 0);
-    this.index = Math.max(
-      0,
-      cells.findIndex(look => (look?.id ?? 0) === this.cliclindex),
-    );
+    const worn = slot.worn();
+    // A hat that is still worn from another career has no cell here.
+    const isWorn = (look: Look | null) => (look?.id ?? 0) === worn;
+    this.index = Math.max(0, cells.findIndex(isWorn));
     this.data = cells[this.index] ?? null;
+    this.cliclindex = this.data?.id ?? 0;
     this.setview(slot.isWide ? 2 : 1);
     const kind = type === SkinType.role ? 3 : slot.isWide ? 2 : 1;
     for (const [i, look] of cells.entries()) this.createNode(kind, type, i, look);

@@ -21,6 +21,18 @@ export function onGoHome(functionId: number, screen: Screen | Opener): void {
   else openers.set(functionId, screen);
 }
 
+/** While a function opens its screen: the same one that is open already then makes way for it. */
+export let isLeading = false;
+
+export function lead(open: () => void): void {
+  isLeading = true;
+  try {
+    open();
+  } finally {
+    isLeading = false;
+  }
+}
+
 export function openView<View extends OpenedView>(path: string, fill?: (view: View) => void): void {
   ports.viewManage.open<string, View>(path, fill);
 }

@@ -13,7 +13,7 @@ import { entranceOf } from '../slots/entrances';
 import { sysData } from '../sys-data';
 import { getSecond } from '../utils/server-time';
 import type { Configuration } from './configuration';
-import { functionToPrefab, hasScreen, openerOf, openView, viewOf } from './function-screens';
+import { functionToPrefab, hasScreen, lead, openerOf, openView, viewOf } from './function-screens';
 import { isReached } from './open-conditions';
 import { type Condition, checkMutilTask } from './task-conditions';
 
@@ -212,7 +212,7 @@ export class SysFuncOpen {
   #enter(id: number, argument?: unknown): void {
     noteVisit(id);
     const open = openerOf(id);
-    if (open) open(argument);
+    if (open) lead(() => open(argument));
     else if (!this.hasScreen(id)) ports.viewManage.showTips('敬请期待');
     else if (this.mainOpen3Ref.some(row => row.function === id)) this.goHomeEnter3View(id);
     else openView(this.getViewPath(id));

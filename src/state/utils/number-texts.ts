@@ -31,10 +31,10 @@ export function changeNumToKByPopView(value: number, decimals: number): string {
   return scaled(value, decimals, rounded) ?? rounded(value, decimals);
 }
 
-/** Cuts instead of rounding: an amount must never look like more than there is. */
 /** What stands behind a price in money. */
 export const getRechargeUnit = (): string => '元';
 
+/** Cuts instead of rounding: an amount must never look like more than there is. */
 export function toFixed(value: number, decimals: number): string {
   const scale = 10 ** decimals;
   return (Math.trunc(tidy(value * scale)) / scale).toFixed(decimals);

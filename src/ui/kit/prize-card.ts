@@ -1,7 +1,7 @@
 import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
-import { optional, ref } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { sysData } from '#state/sys-data';
@@ -24,8 +24,6 @@ export class PrizeCard extends Component {
   paper = ref(Sprite);
   front = ref(Node);
   back = ref(Node);
-  /** Behind the card of a rare prize. */
-  shine = optional(Node);
   private shownQuality = 0;
   private isClosed = false;
 

@@ -7,6 +7,8 @@ import type { ViewObject } from './view-object';
 export abstract class GuideOverlay extends Component {
   /** A step is being shown. */
   isGuide = false;
+  /** Only what it points at can be touched. */
+  force = true;
   abstract close(): void;
   /** What it says stands where the node is. */
   speaksAt(_node: Node): boolean {

@@ -6,11 +6,13 @@ import { game } from '#engine/game';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
+import { componentName } from '#engine/registry';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { RaisedAttr, ViewAt, ViewPath } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
+import { isLeading } from '#state/tables/function-screens';
 import { isMarkedForToday } from '#state/utils/local-storage';
 import { floatItem, floatText, showPopup } from '../tips/floating-tips';
 import { ShortLoadView } from '../tips/short-load-view';
@@ -147,9 +149,16 @@ export class ViewManage extends Component {
     covered?: Promise<void>,
   ): Promise<View | undefined> {
     const isTapped = game.lastTap >= game.frame;
+    const isLed = isLeading;
     if (overlay) this.viewComing();
     const [loaded] = await Promise.all([this.#loader.load(bundle, path), covered]);
     if (!this.valid) return undefined;
+    // Who is led from a screen to the same one finds it once. The old one ends first: both may be in the same room.
+    if (loaded && isLed) {
+      for (const view of this.#views) {
+        if (view !== loaded && this.#loader.isFrom(view, bundle, path)) view.close();
+      }
+    }
     if (overlay) this.viewCame();
     const view = (loaded ?? undefined) as object | undefined as View | undefined;
     // What it asks for now, and when it starts in the next frame, is what the player has tapped for.
@@ -207,8 +216,10 @@ export class ViewManage extends Component {
 
   // Finding
 
+  /** By what its `getViewName` answers, or by its class. */
   getViewByName<View extends object = ViewObject>(name: string): View | null {
-    const view: object | undefined = this.#views.findLast(view => view.getViewName() === name);
+    const isWanted = (view: ViewObject) => view.getViewName() === name || componentName(view) === name;
+    const view: object | undefined = this.#views.findLast(isWanted);
     return (view as View | undefined) ?? null;
   }
 

@@ -1,18 +1,19 @@
 import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
+import { getTipsDataById } from '../common/windows/reminders';
 import { viewManage } from '../views/view-manage';
 
 interface Question {
   /** For the places that the text leaves open. */
   values?: readonly (string | number)[];
-  /** Runs when the window closes, after a confirmation too, or when it does not come. */
+  /** Runs when the window closes, after a confirmation too, or when none comes. */
   closed?: () => void;
   /** Under which the player's wish not to be asked again is kept, where one row asks for several things. */
   reminder?: number;
 }
 
-/** Asks the player by a row of the window-tips table. */
+/** Asks the player by a row of the window-tips table; for who wished not to be asked again today it is confirmed at once. */
 export function confirmByTips(
   tipsId: number,
   confirm: () => void,
@@ -21,6 +22,12 @@ export function confirmByTips(
   const row = sysData.sysWindowTips.getWindTipsCfg(tipsId);
   if (!row) {
     CCError('windowsTipsRef has no row', tipsId);
+    closed?.();
+    return;
+  }
+  if (getTipsDataById(reminder)) {
+    confirm();
+    closed?.();
     return;
   }
   const asked = viewManage.open(DRD.window.confirmwindow, view => {

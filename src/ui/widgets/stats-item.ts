@@ -47,9 +47,6 @@ export class StatsItem extends Component {
   }
 }
 
-/** Attributes whose icons were drawn anew. */
-const NEW_ICONS: ReadonlySet<number> = new Set([1, 2, 3, 4, 46, 47, 48, 49, 50, 51, 52, 53]);
-
 /** A line of an attribute list. */
 export class StatsItemCore extends Component {
   id = ref(Label);
@@ -59,6 +56,8 @@ export class StatsItemCore extends Component {
   /** Marks what matters most for the player's career. */
   hexin = ref(Node);
   foreverAttrTipsBtn = optional(Node);
+  /** Attributes whose icons were drawn anew. */
+  readonly _needShowNewIconAttr = [1, 2, 3, 4, 46, 47, 48, 49, 50, 51, 52, 53];
   _data: AttrRow | null = null;
 
   init(row: AttrRow | null | undefined, value: string, hidesTip = false): void {
@@ -67,7 +66,7 @@ export class StatsItemCore extends Component {
     this.id.text = row.name;
     this.num.text = value;
     if (this.sta && row.EntryText) this.sta.text = row.EntryText;
-    const folder = NEW_ICONS.has(row.id) ? DRD.icon.newattricon : DRD.icon.attricon;
+    const folder = this._needShowNewIconAttr.includes(row.id) ? DRD.icon.newattricon : DRD.icon.attricon;
     void setSprite(this.icon, folder + row.icon);
     this.hexin.active = this.hasHexin();
     if (this.foreverAttrTipsBtn) {

@@ -129,6 +129,7 @@ export class FSkillData {
 
   /** A cast begins. */
   useSkill(): void {
+    this.auto = false;
     this.hitEffectCount = 0;
     this.setSkillDjs();
   }

@@ -112,6 +112,8 @@ export class ArenaNode extends Component {
   override onLoad(): void {
     this.scrollView.node.on('scroll-to-bottom', this.scrollToBttom, this);
     overallEventTarget.on('BagItemChange', this.updateRedPoint, this);
+    // With a new week all begin anew.
+    overallEventTarget.on('updateDayAlarmClock', () => void this.init(), this);
     watchDots(this, this.updateRedPoint);
     countDown(this.timelabel, getSecondsUntilEndOfWeek, '本周结束：');
   }

@@ -6,7 +6,7 @@ import { ArenaNode } from '#features/arena/screen/arena-view';
 import { ArenaViewXzdsItem } from '#features/arena/screen/opponents';
 import { guideMask } from '#features/guide/guide-mask';
 import { Friend } from '#server/testing/friend';
-import { DAY } from '#startup/game-calendar';
+import { DAY, weekNumber, weekStart } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
@@ -115,6 +115,16 @@ test('the ladder goes on as far as the fiftieth place, one page after the other'
     await play.run(0.5);
   }
   expect(ladder().ranklist.map(({ rank }) => rank)).toEqual(Array.from({ length: 47 }, (_, i) => i + 4));
+});
+
+test('the open ladder begins anew with the week', async () => {
+  const play = await openArena(1);
+  await fight(play);
+  await play.tap('jjcViewSumUp/确定', 1);
+  expect(ladder().thisItem.pointslabel.text).not.toBe('1000');
+  play.clock.advance((weekStart(weekNumber(play.server.now) + 1) - play.server.now) * 1000);
+  await play.run(8);
+  expect(ladder().thisItem.pointslabel.text).toBe('1000');
 });
 
 test('the weekly lottery goes on until all is won, also for who closes it during a draw', async () => {

@@ -131,3 +131,27 @@ test('a contest comes from time to time, with plays and points of its own', asyn
   await playCard(play);
   await play.until(() => playerData.minigameCardData.curRound === 2, 'both have played', 40);
 });
+
+test('a duel that outlasts its contest is played to its end, and the next one can begin', async () => {
+  const play = await startPlay({ at: 'monday 23:59' });
+  play.player.info.level = 25;
+  ageArea(play.player, 35);
+  await play.reload();
+  await play.run(40);
+  const bob = new Friend(play, 'bob');
+  bob.player.info.level = 25;
+  bob.ask('cross.crossPokerHandler.onMatch', { actId: CONTEST, status: 1 });
+  playerData.minigameCardData.actId = CONTEST;
+  await play.wait(playerData.minigameCardData.requestMatch(true));
+  await play.until(() => !playerData.activityData.activityMap.has(CONTEST), 'the contest is over', 60);
+  const round = playerData.minigameCardData.curRound;
+  expect(round).toBeLessThan(5);
+  await playCard(play);
+  for (const id of [1, 2, 3, 4, 5]) bob.ask('cross.crossPokerHandler.onPlayCard', { actId: CONTEST, id, round });
+  await play.run(1);
+  expect(playerData.minigameCardData.curRound, 'both have played').toBe(round + 1);
+
+  await play.until(() => play.views().includes('card_over_view'), 'the duel is over', 200);
+  await play.tap('card_over_view/确定', 1);
+  expect(bob.ask('cross.crossPokerHandler.onMatch', { actId: DUEL, status: 1 }).errorCode).toBeFalsy();
+});

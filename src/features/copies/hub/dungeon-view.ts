@@ -13,6 +13,7 @@ import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ToplistType } from '#state/public-def/ranks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import { lead } from '#state/tables/function-screens';
 import { showRedPoint } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -147,5 +148,5 @@ const pageIn = (node: Node): DungeonPage | null => node.getComponentInChildren(D
 
 /** The hub on one of its pages. */
 export function openDungeonView(pos: CopyPos = CopyPos.fb): void {
-  viewManage.open(DRD.viewObject.dungeon_view, view => view.initSecInd(pos - 1));
+  lead(() => void viewManage.open(DRD.viewObject.dungeon_view, view => view.initSecInd(pos - 1)));
 }

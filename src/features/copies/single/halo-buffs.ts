@@ -31,7 +31,7 @@ export class HaloBuffs {
 
   #take(fight: CopyHelper, buff: SkillBuffRow): void {
     this.#won.push(buff);
-    void fight.ff.main?.setBuffs([...heroBuffs(), ...this.#won.map(row => new BuffData(row))]);
+    fight.ff.main?.exchangeBuffs([...heroBuffs(), ...this.#won.map(row => new BuffData(row))]);
     fight.copyFightView.showWon(this.#won);
     fight.copyFightView.tell(`获得${buff.name}`);
   }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { veteran } from '#battle/testing/sample-fight';
+import { SkillSlot } from '#battle/ui/skill-slot';
 import { RandomX } from '#battle/units/damage/random-x';
 import { game } from '#engine/game';
 import { CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
@@ -159,8 +160,33 @@ test('in the halo copy the hero wins a buff before each wave, and fights with al
   await play.tap(fight()!.copyFightView.choice.buffItems[0]!.node, 1);
   expect([hero.getAllBuff().length > before, fight()!.ff.B.length > 0]).toEqual([true, true]);
   expect(fight()!.copyFightView.wonBuffs.children).toHaveLength(1);
+  const [won] = hero.getAllBuff().slice(-1);
+  for (const unit of [...fight()!.ff.B]) unit.dedHp(unit.hp);
+  await play.until(() => fight()!.copyFightView.choice.isOver, 'the next buffs are offered');
+  await play.tap(fight()!.copyFightView.choice.buffItems[0]!.node, 1);
+  // What the first one has gathered so far stays.
+  expect([won!.valid, fight()!.copyFightView.wonBuffs.children.length]).toEqual([true, 2]);
   await win(play);
   await play.until(() => !!play.find('rewardView'), 'the rewards show');
+});
+
+test('whoever chooses his skills himself casts each of them once, and not before it has cooled', async () => {
+  const play = await startPlay();
+  await openDiamonds(play);
+  await play.tap('jarCopy/挑战', 3);
+  const { ff, copyFightView: view } = fight()!;
+  for (const monster of ff.B) monster.setHealth(1e9);
+  await play.tap('自动', 0.1);
+  const [slot] = view.node.getComponentsInChildren(SkillSlot);
+  const skill = ff.main!.skills!.find(({ skillItem }) => skillItem === slot)!;
+  await play.until(() => skill.time <= 0, 'it has cooled', 30);
+  const casts = vi.spyOn(skill, 'useSkill');
+  await play.run(3);
+  expect(casts).toHaveBeenCalledTimes(0);
+  await play.tap(slot!.node, 3);
+  // It is cooling now.
+  await play.tap(slot!.node, 3);
+  expect([casts.mock.calls.length, skill.auto]).toEqual([1, false]);
 });
 
 test('a team sees the same fight on each of its clients, however long that takes to load', async () => {

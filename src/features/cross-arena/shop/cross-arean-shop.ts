@@ -4,6 +4,7 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
@@ -26,6 +27,7 @@ export class CrossAreanShopView extends FullScreenView {
   balance0 = ref(QuantityItem);
 
   override onLoad(): void {
+    overallEventTarget.on('ShopInfoUpdate', this.setData, this);
     this.setData();
     this.#showBalance();
   }

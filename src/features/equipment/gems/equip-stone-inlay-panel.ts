@@ -69,12 +69,11 @@ export class EquipStoneInlayPanel extends Component {
       const [name, value] = attrNameAndValue(attr);
       const percent = (100 * share).toFixed(0);
       const green = (text: string) => `<color=#7AD751>${text}</color>`;
-      // Only the bonus of the highest count holds, and it is more than those before.
-      const rest = count < inlaid ? '已提升' : '未激活';
+      // Only the bonus of the highest count holds.
       this.suits[index]!.text =
         count === inlaid
           ? `镶嵌${count}件：宝石属性${green(`+${percent}%`)}且${name}${green(`+${value}`)}（${green('已激活')}）`
-          : `<color=#A59f87>镶嵌${count}件：宝石属性+${percent}%且${name}+${value}（${rest}）</color>`;
+          : `<color=#A59f87>镶嵌${count}件：宝石属性+${percent}%且${name}+${value}（未激活）</color>`;
     }
   }
 

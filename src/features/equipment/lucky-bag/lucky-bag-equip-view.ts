@@ -35,7 +35,14 @@ export class LuckyBagEquipView extends HalfFullScreenView {
   #opened = (position: number): void => this.#bags[position - 1]?.setHasGet();
 
   onClose(): void {
-    this.closeCallback?.();
     this.close();
+  }
+
+  /** Also when the player is led elsewhere: the bag that he has caught waits for an end. */
+  override close(): void {
+    const { closeCallback } = this;
+    this.closeCallback = null;
+    closeCallback?.();
+    super.close();
   }
 }

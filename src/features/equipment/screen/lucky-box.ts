@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { tween, tweens } from '#engine/motion/tween';
 import { screen } from '#engine/screen';
+import { Button } from '#engine/ui/button';
 import { GameRoute } from '#messages/game-route';
 import { CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
@@ -22,7 +23,7 @@ const MARGIN = 95;
 const HEIGHT = { town: 400, field: 496 } as const;
 /** Shares of the way from one height to the other in a second. */
 const CLIMBING = 4;
-/** Seconds between two looks whether one may come, and after the server has said no. */
+/** Seconds between two looks whether one may come, and until the server is asked again what it has not answered. */
 const LOOK = 5;
 const LATER = 60;
 
@@ -35,26 +36,34 @@ export class LuckyBox extends Component {
   onlineTime = 0;
   /** The bags are counted anew each day. */
   #day = getServerOpenDay();
-  #nextAsk = 0;
 
   override start(): void {
     this.#end();
     void this.#begin();
   }
 
-  /** The wait goes on where it was before the login. */
+  /** The wait goes on where it was before the login. Until that is known, no bag is asked for: it could come too soon. */
   async #begin(): Promise<void> {
     const info = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
     if (!this.valid) return;
-    this.loginStartTime = info?.luckDtSt ?? 0;
-    playerData.luckyTimes = info?.luckCount ?? 0;
+    if (!info) {
+      this.#beginLater();
+      return;
+    }
+    this.loginStartTime = info.luckDtSt ?? 0;
+    playerData.luckyTimes = info.luckCount ?? 0;
     this.schedule(this.checkLuckyBox, LOOK);
+  }
+
+  #beginLater(): void {
+    this.unschedule(this.checkLuckyBox);
+    this.scheduleOnce(() => void this.#begin(), LATER);
   }
 
   checkLuckyBox = (): void => {
     const row = sysData.sysEquip.findByLvBoxRef(playerData.role.boxLevel);
     const { luckyTime, luckyinterval, luckyMax } = sysData.sysEquip.equipboxdata;
-    if (this.isFlying || getSecond() < this.#nextAsk) return;
+    if (this.isFlying) return;
     this.#beginDay();
     const { luckyTimes, bag } = playerData;
     if (!row || viewManage.getViewCount() > 1 || luckyTimes >= luckyMax) return;
@@ -75,7 +84,8 @@ export class LuckyBox extends Component {
     if (!this.valid) return;
     this.isFlying = reply !== undefined;
     if (!reply) {
-      this.#nextAsk = getSecond() + LATER;
+      // The server may count from another moment, or have sent a bag whose answer was lost.
+      this.#beginLater();
       return;
     }
     this.loginStartTime = reply.luckDtSt ?? 0;
@@ -102,6 +112,9 @@ export class LuckyBox extends Component {
   /** He may set out or come home meanwhile. */
   override update(dt: number): void {
     this.node.y += (this.#height - this.node.y) * Math.min(1, CLIMBING * dt);
+    // A guide that allows only one tap would end when the bag covers its place.
+    const { guideMask } = viewManage;
+    this.getComponent(Button)!.enabled = !(guideMask?.isGuide && guideMask.force);
   }
 
   #fly(from: number): void {
@@ -144,9 +157,9 @@ export class LuckyBox extends Component {
       CCLog('没有足够的圣光石');
       return;
     }
-    const { x } = this.node;
-    tweens.stop(this.node);
     viewManage.open(DRD.viewObject.luckyBagView, view => {
+      const { x } = this.node;
+      tweens.stop(this.node);
       view.initView(tier, equipView);
       view.closeCallback = () => {
         const opened = playerData.lucky_box_map[luckyTimes]?.length ?? 0;

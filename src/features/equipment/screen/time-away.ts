@@ -10,12 +10,13 @@ import type { BoxOpening } from './box-opening';
 /** Seconds away that are worth opening boxes for, and drops from which on none are opened. */
 const LEAST_AWAY = 60;
 const MOST_WAITING = 10;
+/** Until the server is asked again, if it has not said how long he was away. */
+const LATER = 60;
 
-async function isWorthIt(): Promise<boolean> {
+function isWorthIt(secondsAway: number): boolean {
   const { bag, equip } = playerData;
-  const away = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
   return (
-    (away?.offlineSec ?? 0) >= LEAST_AWAY &&
+    secondsAway >= LEAST_AWAY &&
     bag.getAmount(ItemIdStatic.ItemIdBox) >= sysData.sysEquip.equipboxdata.OfflineOpeningLimit &&
     equip.getEquipSlot0().length < MOST_WAITING &&
     opensWhileAway()
@@ -24,8 +25,14 @@ async function isWorthIt(): Promise<boolean> {
 
 /** Opens the boxes that the hero would have opened while the player was away. */
 export async function requestOfflineBox(screen: BoxOpening): Promise<void> {
+  const info = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
+  if (!screen.valid) return;
+  if (!info) screen.scheduleOnce(() => void requestOfflineBox(screen), LATER);
+  else if (isWorthIt(info.offlineSec ?? 0)) await openMany(screen);
+}
+
+async function openMany(screen: BoxOpening): Promise<void> {
   const { bag, equip } = playerData;
-  if (!(await isWorthIt()) || !screen.valid) return;
   const reply = await gameApi.ask(GameRoute.connector_equipHandler_openBoxMulti, {});
   if (!reply) {
     await equip.updateEquip();

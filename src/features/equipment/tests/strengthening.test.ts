@@ -1,10 +1,13 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { hitNodes } from '#engine/touch';
 import { EquipItem } from '#features/equipment/equip-item';
 import { LuckyBagItem } from '#features/equipment/lucky-bag/lucky-bag-item';
 import { EquipPop } from '#features/equipment/popup/equip-pop';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { EquipStrengthView } from '#features/equipment/strengthening/equip-strength-view';
+import { pointAt } from '#features/guide/guide-mask';
+import { middleOf } from '#features/guide/reach';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -168,6 +171,17 @@ test('a lucky bag that was closed early flies on, and what was opened stays so',
   await play.run(0.5);
   expect(bagsIn(play).map(({ opened }) => opened.active)).toEqual([false, true, false, false]);
   expectAgreement(play);
+});
+
+test('a lucky bag takes no taps while a guide allows only one', async () => {
+  const play = await seeBag();
+  play.memory.delete('skip_new_player_guide');
+  const takesTaps = async (force: boolean) => {
+    expect(pointAt(play.find('toxiang')!, { force })).toBe(true);
+    await play.run(0.1);
+    return hitNodes(middleOf(flying().node)).includes(flying().node);
+  };
+  expect([await takesTaps(true), await takesTaps(false)]).toEqual([false, true]);
 });
 
 test('a lucky bag whose answer was lost is open, and all others can still be opened', async () => {

@@ -363,7 +363,7 @@ test('whoever comes back after a night finds the best of what his boxes held', a
   expectAgreement(play);
 });
 
-test('whoever wears better than all that the night brought is told what it was sold for', async () => {
+test('whoever wears better than all that the night brought is told what it was sold for, if need be later', async () => {
   const play = await startWhereBoxesOpenAlone();
   const best = { quality: 6, level: 99, slot: 1, skin_sort: 6, attr: { 1: 9_000_000 } };
   play.player.equips = Array.from({ length: 10 }, (_, i) => ({
@@ -372,13 +372,14 @@ test('whoever wears better than all that the night brought is told what it was s
     ...best,
   }));
   play.clock.sleep(8 * 3600 * 1000);
+  play.server.faults.plan('connector.equipHandler.boxMultiInfo', { refuse: 1 }, 2);
   await play.reload();
   const told: string[] = [];
-  while (!play.find('离线开箱')) {
-    await play.until(() => play.views().length > 1, 'something is told');
+  const isTold = () => play.views().length > 1;
+  for (await play.until(isTold, 'something is told'); !play.find('离线开箱'); ) {
     told.push(play.views().at(-1)!);
     viewManage.getTopView()!.close();
-    await play.run(0.5);
+    await play.until(isTold, 'something more is told', 90);
   }
   expect(told).toEqual(['equip_offline_challenge', 'outboardView']);
   expect(play.text('rewardView')).toMatch(/离线期间，已自动开启\*\d+个/);
@@ -407,10 +408,11 @@ test('a lucky box crosses the screen three times for players with many boxes', a
     await play.run(2);
   }
   expect([crossed, luckyBox().isFlying, playerData.luckyTimes]).toEqual([[0, 1, 2], false, 1]);
-  // After a new login he waits on for the next one.
+  // After a new login he waits on for the next one, also when the server says only later how long.
+  play.server.faults.plan('connector.equipHandler.boxMultiInfo', { refuse: 1 }, 2);
   await play.reload();
   const asked = vi.spyOn(gameApi, 'ask');
-  await play.run(10);
+  await play.run(130);
   expect(asked.mock.calls.map(([route]) => route)).not.toContain(
     GameRoute.connector_equipHandler_boxLuckReset,
   );

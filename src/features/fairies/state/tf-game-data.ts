@@ -97,18 +97,25 @@ export class TFGameData {
     const reply = replyOf(await gameApi.tfGameApi.reqLoadKeyValue(keys));
     if (!reply) return false;
     this.kvRecord.clear();
+    this.#read(keys, reply.value ?? []);
+    return true;
+  }
+
+  /** What is empty counts as nothing. */
+  #read(keys: readonly TFGameSaveKey[], texts: readonly string[]): void {
     for (const [i, key] of keys.entries()) {
-      const text = reply.value?.[i];
+      const text = texts[i];
       const value = text && (key === 'Info' ? decoded<object>(text, {}) : decoded<object[]>(text, []));
       if (value && Object.keys(value).length > 0) this.kvRecord.set(key, value);
+      else this.kvRecord.delete(key);
     }
-    return true;
   }
 
   /** Board and texts; false, with a tip, when one of them did not come: what is there must not be overwritten. */
   async loadRun(): Promise<boolean> {
     const isWhole = (await this.reqLoadMapper()) && (await this.reqLoadKeyValue(ALL_KEYS));
-    if (!isWhole) viewManage.showTips('存档读取失败，请稍后再试');
+    if (isWhole) this.saves.apply();
+    else viewManage.showTips('存档读取失败，请稍后再试');
     return isWhole;
   }
 
@@ -140,17 +147,28 @@ export class TFGameData {
     this.saves.add({
       parts: [...ALL_KEYS, 'end'],
       send: () => gameApi.tfGameApi.reqClearKeyValue(ALL_KEYS),
+      apply: () => this.kvRecord.clear(),
     });
     this.saveMap([]);
   }
 
   saveMap(cells: readonly number[]): void {
-    this.saves.add({ parts: ['map'], send: () => gameApi.tfGameApi.reqSaveMapper(cells) });
+    this.saves.add({
+      parts: ['map'],
+      send: () => gameApi.tfGameApi.reqSaveMapper(cells),
+      apply: () => {
+        this.mapRecord = [...cells];
+      },
+    });
   }
 
   saveRecord(keys: readonly TFGameSaveKey[], state: RunState): void {
     const texts = keys.map(key => textOf(key, state, this.spriteRefs, this.spriteAddId));
-    this.saves.add({ parts: keys, send: () => gameApi.tfGameApi.reqSaveKeyValue(keys, texts) });
+    this.saves.add({
+      parts: keys,
+      send: () => gameApi.tfGameApi.reqSaveKeyValue(keys, texts),
+      apply: () => this.#read(keys, texts),
+    });
   }
 
   // What a run is made of

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import type { Node } from '#engine/node';
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
@@ -18,6 +19,7 @@ import { GuideTFGame } from '../guide/guide-tf-game';
 import { GuideTFGameId } from '../guide/steps';
 import { TFFightTermMgr } from '../state/tf-fight-term-mgr';
 import { TFMainFightInfoCom } from '../views/tf-main-fight-info-com';
+import { TFMainView } from '../views/tf-main-view';
 import { TFTermSelectView } from '../views/tf-term-select-view';
 import { prepare } from './player';
 
@@ -374,6 +376,32 @@ test('what the server refuses to save is saved a little later, with what came af
   expect(Object.keys(play.player.fairies.texts)).toContain('Info');
   await play.run(11);
   expect(Object.keys(play.player.fairies.texts)).toEqual(['SpriteRef']);
+});
+
+test('a server that refuses every save is soon left alone, and the run goes on from what it has not taken', async () => {
+  const play = await startPlay();
+  await openEntry(play);
+  await challenge(play);
+  const save = 'connector.tacticalHandler.saveKeyValue';
+  const request = vi.spyOn(gameApi.tfGameApi, 'reqSaveKeyValue');
+  play.server.faults.plan(save, { refuse: 500 }, 1000);
+  await play.tap('tfMainView/换一批', 1);
+  const { info, board } = fight();
+  const offer = board.getPieces().map(({ id }) => id);
+  await play.run(900);
+  const { length } = request.mock.calls;
+  expect(length).toBeLessThan(10);
+  await play.run(600);
+  expect(request).toHaveBeenCalledTimes(length);
+
+  play.find('tfMainView')!.getComponent(TFMainView)!.onclickExit();
+  await play.run(1);
+  await challenge(play);
+  await play.tap('confirmwindow/确定', 1);
+  await play.until(() => !!play.find('tfMainView'), 'the island is back');
+  await play.run(1);
+  expect(fight().info.gold).toBe(info.gold);
+  expect(fight().board.getPieces().map(({ id }) => id)).toEqual(offer);
 });
 
 test('a helper finds her neighbours between two waves, when some who have fought are gone', async () => {

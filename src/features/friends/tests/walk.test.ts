@@ -5,6 +5,7 @@ import { befriend, relationOf } from '#server/people/friends';
 import { goneFrom, townsfolkOf } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { Friend } from '#server/testing/friend';
+import { dayNumber, dayStart } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -96,6 +97,13 @@ test('coins go both ways once a day, also when the answers are lost', async () =
   expect(bob.ask('area.friendHandler.getCoin', { idList: `[${play.player.id}]` }).errorCode).toBeGreaterThan(
     0,
   );
+
+  // The list is still open when the next day comes.
+  const { now } = play.server;
+  play.clock.advance((dayStart(dayNumber(now) + 1) - 3 - now) * 1000);
+  await play.run(10);
+  await play.tap('friendView/一键收赠', 0.3);
+  expect(bob.player.coins?.waiting).toEqual([play.player.id]);
   expectAgreement(play);
 });
 

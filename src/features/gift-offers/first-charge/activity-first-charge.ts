@@ -185,16 +185,22 @@ export class ActivityFirstCharge extends HalfFullScreenView {
       () => timeLeftOf(this.#record ?? []) ?? 0,
       '',
       () => {
-        this.close();
+        this.#closeAtEnd();
         overallEventTarget.emit('ActivityShouChongRefresh');
       },
     );
   }
 
+  /** There is nothing left to offer. A view that came by itself just now follows as soon as it can be closed. */
+  #closeAtEnd(): void {
+    this.close();
+    this.scheduleOnce(() => this.close(), STAYS);
+  }
+
   /** Something was bought or claimed, here or elsewhere. */
   #offersChanged = (): void => {
     if (this.#mode === FirstChargeMode.Normal) this.#refreshDays();
-    else if (!this.#record) this.close();
+    else if (!this.#record) this.#closeAtEnd();
   };
 
   onBuyClickCB(): void {

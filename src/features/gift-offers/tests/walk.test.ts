@@ -61,6 +61,17 @@ test('a first charge that was paid comes after a reload: the first day once, the
   expectAgreement(play);
 });
 
+test('an offer that ends right after it has shown itself takes its view along', async () => {
+  const play = await startOpen(Functions.FIRST_CHARGE);
+  playerData.role._roleData.level = 10;
+  await lose(play);
+  await play.until(() => play.views().includes('activityFirstCharge'), 'the offer shows by itself', 20);
+  const { effectTime = 0 } = sysData.sysShop.idToGiftRef.get(SHOUCHONGID) ?? {};
+  playerData.role._roleData.shouchong![1] = getSecond() - effectTime;
+  await play.run(5);
+  expect(play.views()).toEqual(['homeView']);
+});
+
 test('packs come as the player grows; a bought one goes, and the others stay', async () => {
   const play = await startOpen(Functions.LIMITED_OFFERS);
   await play.until(() => playerData.xianshi.length > 0, 'a pack is offered', 30);
@@ -74,8 +85,17 @@ test('packs come as the player grows; a bought one goes, and the others stay', a
   expectAgreement(play);
 });
 
-test('a special sale begins with a level, and is over once it is bought', async () => {
+/** Looks are on sale only for who has chosen his family. */
+async function startSale(): Promise<Play> {
   const play = await startOpen(Functions.DIRECT_GIFTS);
+  expect(playerData.zhigou).toEqual([]);
+  play.player.info.roleType = 2;
+  await play.reload();
+  return play;
+}
+
+test('a special sale begins with a level, and is over once it is bought', async () => {
+  const play = await startSale();
   await play.until(() => playerData.zhigou.length > 0, 'something is offered', 30);
   sysData.sysFuncOpen.goHome(Functions.DIRECT_GIFTS);
   await play.run(0.5);
@@ -86,7 +106,7 @@ test('a special sale begins with a level, and is over once it is bought', async 
 });
 
 test('a special sale that runs out takes its page along', async () => {
-  const play = await startOpen(Functions.DIRECT_GIFTS);
+  const play = await startSale();
   await play.until(() => playerData.zhigou.length > 0, 'something is offered', 30);
   const [[giftId = 0] = []] = playerData.zhigou;
   const { effectTime = 0 } = sysData.sysShop.idToGiftRef.get(giftId) ?? {};

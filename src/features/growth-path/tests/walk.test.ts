@@ -3,8 +3,10 @@ import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { getNextSomeDay, getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ageArea } from '#tests/play/unlock';
 
 const [LEVEL_TASK, NEEDED_LEVEL] = [24_012, 8];
 
@@ -43,6 +45,18 @@ test('the growth path: a finished task, a free gift whose answer gets lost, and 
   expect({ ...playerData.kaifuGiftPack }).toEqual(play.player.growth.gifts);
   expect(play.text('activityGrowthPathGift')).toContain('限购：1/2');
   expectAgreement(play);
+});
+
+test('a page that is open when the next week begins stays, and counts on to the end of that week', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.GROWTH_PATH);
+  ageArea(play.player, 7);
+  await play.reload();
+  sysData.sysFuncOpen.goHome(Functions.GROWTH_PATH);
+  await play.run(0.5);
+  play.clock.advance((getNextSomeDay(1) - getSecond() - 3) * 1000);
+  await play.run(6);
+  expect(play.text('activityGrowthPathKaiFu')).toMatch(/6天23:59.*第7天/);
 });
 
 test('peak gifts are sold once each; with the last one the offer is over', async () => {

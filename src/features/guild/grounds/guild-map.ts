@@ -38,6 +38,9 @@ const PLACES: readonly (readonly [x: number, y: number])[] = [
   [860, -500],
 ];
 
+/** Between two members, so that their names can be read. */
+const ROOM = 90;
+
 /** The others are fetched anew after so many seconds: nobody tells of townsfolk who come and go. */
 const LOOK = 120;
 
@@ -55,8 +58,7 @@ export class GuildMap extends Component {
     on('GuildSpaceEnter', this.#enter);
     on('GuildSpaceOut', this.#leave);
     on('ChatUpdate', this.#heard);
-    on('onChangeGuildPos', this.#showPosts);
-    on('onGuildChange', this.#showPosts);
+    on('UpdateGuildInfo', this.#showPosts);
     this.schedule(this.init, LOOK);
   }
 
@@ -85,12 +87,21 @@ export class GuildMap extends Component {
   #enter = (player: PlayerShow): void => {
     const { crowd } = this.ground;
     if (!this.main || crowd.find(player.id)) return;
-    const [x, y] = PLACES[crowd.figures.length % PLACES.length]!;
+    const [x, y] = this.#freePlace();
     const figure = crowd.enter(player, { x, y });
     const sprite = spriteOf(figure.node);
     sprite.setRoleName(player.name ?? '', player.id ?? 0);
     sprite.AI_MOVE = true;
   };
+
+  /** Where nobody stands yet, if there is such a place. */
+  #freePlace(): readonly [x: number, y: number] {
+    const { figures } = this.ground.crowd;
+    const taken = [this.main!, ...figures].map(({ node }) => node);
+    const isFree = ([x, y]: readonly [number, number]) =>
+      !taken.some(node => Math.hypot(node.x - x, node.y - y) < ROOM);
+    return PLACES.find(isFree) ?? PLACES[figures.length % PLACES.length]!;
+  }
 
   #leave = (playerId: number): void => {
     const figure = this.ground.crowd.find(playerId);
@@ -106,7 +117,7 @@ export class GuildMap extends Component {
   };
 
   #showPosts = async (): Promise<void> => {
-    const record = await playerData.guild.initselfdata(true);
+    const record = await playerData.guild.initselfdata();
     if (!record || !this.valid) return;
     for (const sprite of [this.main, ...this.ground.crowd.figures.map(({ node }) => spriteOf(node))])
       sprite?.setPos(playerData.guild.getMemberInfoByID(sprite.playerid)?.pos ?? 0);

@@ -39,6 +39,8 @@ export class GuildSprite extends Component {
   setRoleName(name: string, playerId: number): void {
     this.playerid = playerId;
     this.figure._setRoleName(name, playerId);
+    // All have the same here.
+    if (this.figure.flag) this.figure.flag.node.active = false;
     void this.#showPost();
   }
 

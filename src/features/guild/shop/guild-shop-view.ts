@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { standingOf } from '#ui/common/shop/shop-rules';
@@ -28,6 +29,10 @@ export class GuildShopView extends Component {
   scrollView = ref(ScrollView);
   shop_item = ref(Prefab);
   #list: XScrollView | null = null;
+
+  override onLoad(): void {
+    overallEventTarget.on('ShopInfoUpdate', this.init, this);
+  }
 
   init = (): void => {
     this.quantity.init(GUILD_COIN);

@@ -55,6 +55,9 @@ export class GuildData {
   #pos = 0;
   /** The server has told whether he is in one. */
   #isKnown = false;
+  /** Something has changed in the guild since its members were told. */
+  #isOutdated = false;
+  #asked: Promise<GuildInfo | undefined> | null = null;
 
   constructor() {
     lend(this, new GuildNews(this), new GvgSeason(this), ...guildParts.map(Part => new Part(this)));
@@ -77,6 +80,7 @@ export class GuildData {
     Object.assign(this.isguild, { guildId: gid, level, name, joinGuildTime });
     const isSame = gid === before.gid;
     this.guilddata = info && { ...(isSame && this.guilddata), ...info };
+    this.#isOutdated = !info?.memberList;
     const hasNewPost = isSame && pos !== this.#pos;
     this.#pos = pos;
     if (reason === GuildFarewell.left) this.leaveGuildTime = getSecond();
@@ -116,12 +120,20 @@ export class GuildData {
   async initselfdata(force = false): Promise<GuildInfo | undefined> {
     const gid = this.isguild.guildId;
     if (!gid) return undefined;
-    if (!force && this.guilddata?.memberList) return this.guilddata;
+    if (!force && this.guilddata?.memberList && !this.#isOutdated) return this.guilddata;
+    // All who stand on the grounds want to know their posts at once.
+    if (force || !this.#asked) this.#asked = this.#fetch(gid);
+    return await this.#asked;
+  }
+
+  async #fetch(gid: number): Promise<GuildInfo | undefined> {
     const { code, data } = await gameApi.guildApi.onGetGuildInfo(gid);
+    this.#asked = null;
     if (code === MsgCode.OK && data.info) {
       // He may have gone meanwhile.
       if (gid !== this.isguild.guildId) return undefined;
       this.guilddata = data.info;
+      this.#isOutdated = false;
       tellRed(RedPointType.guild);
       return data.info;
     }

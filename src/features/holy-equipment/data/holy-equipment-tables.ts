@@ -205,7 +205,7 @@ function holyEquipStrengthRef(): StrengthenRow[] {
   });
 }
 
-/** As far as a set reaches of which everything is at its highest. */
+/** As far as a set reaches of which everything is at its highest. A level names one value for both its gains. */
 const MASTERS = { strength: 21, score: 22 };
 
 const holyStrengthMasterRef = (): MasterRow[] =>
@@ -223,8 +223,8 @@ const holyScoreMasterRef = (): MasterRow[] =>
     level,
     requirement: tidy(6000 * 1.25 ** (level - 1)),
     characteristic: [
-      [all_inc, 200 * level],
-      [all_avo, 100 * level],
+      [all_inc, 150 * level],
+      [all_avo, 150 * level],
     ],
   }));
 

@@ -88,7 +88,7 @@ export class HolyEquipView extends FullScreenView {
     const { holyEquipData } = playerData;
     const [wear, strength] = this.toggles;
     showRedPoint(wear?.node, holyEquipData.getHolyEquipRedPoint(this.selectType));
-    showRedPoint(strength?.node, holyEquipData.getHolyStrengthRedPoint(this.selectType));
+    showRedPoint(strength?.node, holyEquipData.getHolyStrengthRedPoint(this.selectType), 1, undefined, true);
   }
 
   /** What waits at the position decides the tab. A second tap on a worn piece explains it. */

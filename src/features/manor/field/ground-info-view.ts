@@ -11,7 +11,7 @@ import { ItemCell } from '#ui/kit/item-cell';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { openManureView } from '../goods/open-choice';
-import { GroundState, getState } from '../manor';
+import { GroundState, getState, growthTimeIn } from '../manor';
 import type { ManorOwner } from '../screen/manor-field';
 import type { GroundItem } from './ground-item';
 
@@ -40,7 +40,7 @@ export class GroundInfoView extends ViewObject {
     const row = sysData.sysHome.cropOf(cell?.type);
     const state = getState(cell);
     const { growing, mature } = GroundState;
-    const { isVisitor } = this.#owner;
+    const { isVisitor, s_manorData } = this.#owner;
     // Reaped or stolen from meanwhile.
     if (!cell || !row || (state !== growing && state !== mature)) {
       this.close();
@@ -48,7 +48,7 @@ export class GroundInfoView extends ViewObject {
     }
     void setSprite(this.picture, row.picture);
     this.itemName.text = row.name;
-    this.itemDesc.text = `生长需要${durationText(row.time)}`;
+    this.itemDesc.text = `生长需要${durationText(growthTimeIn(s_manorData, row.id, isVisitor))}`;
     countDown(
       this.time,
       () => (cell.time ?? 0) - getSecond(),

@@ -15,7 +15,7 @@ import { getSecond, loadUIRoleModel, setSprite, showRedPoint } from '#state/util
 import { countDown, stopClock } from '#ui/kit/count-down';
 import { viewManage } from '#ui/views/view-manage';
 import { setItemIcon } from '#ui/widgets/item-icon';
-import { GroundState, getState, hasManorCard, openPlots } from '../manor';
+import { GroundState, getState, growthTimeIn, hasManorCard, openPlots } from '../manor';
 import type { ManorField } from '../screen/manor-field';
 import { GrowingItem } from './growing-item';
 import { ReapingItem } from './reaping-item';
@@ -127,7 +127,8 @@ export class GroundItem extends Component {
   }
 
   #showGrowth({ type = 0, time = 0 }: ManorCell): void {
-    const most = sysData.sysHome.getManorSeedTime(type);
+    const { s_manorData, isVisitor } = this.field.owner;
+    const most = growthTimeIn(s_manorData, type, isVisitor);
     this.growingItem.init(time, Math.max(most, time - getSecond()), this.flushManor);
   }
 

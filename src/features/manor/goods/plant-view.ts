@@ -6,6 +6,7 @@ import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
 import { durationText, showPropSourceView } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
+import { growthTimeIn, harvestIn } from '../manor';
 import { SeedChoice, SeedItem } from './seed-item';
 import { VideoGift } from './video-gift';
 
@@ -30,9 +31,10 @@ export class PlantView extends ViewObject {
   }
 
   #draw = (): void => {
+    const { record } = playerData.manorData;
     for (const [i, row] of sysData.sysHome.homeFincaAwardRefs.entries()) {
-      const time = durationText(row.time);
-      this.seedItems[i]?.init(row.seed, `${time}成熟，收获${row.output[1]}个供品`);
+      const time = durationText(growthTimeIn(record, row.id));
+      this.seedItems[i]?.init(row.seed, `${time}成熟，收获${harvestIn(record, row.id)}个供品`);
     }
   };
 

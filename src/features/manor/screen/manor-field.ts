@@ -8,6 +8,7 @@ import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
 import { BuildNodeItem } from '../buildings/build-node-item';
 import { GroundItem } from '../field/ground-item';
+import { cellOf } from '../manor';
 import { EscapeInfoItem } from '../thieves/escape-info-item';
 
 /** Whose manor it is, and what a touch does there. */
@@ -37,7 +38,7 @@ export class ManorField extends Component {
   }
 
   getManorCell(plot: number): ManorCell | undefined {
-    return this.owner.s_manorData?.cell?.[plot - 1];
+    return cellOf(this.owner.s_manorData, plot);
   }
 
   flush(): void {

@@ -98,10 +98,10 @@ export class RepellAgainView extends ViewObject {
     await showDuel(reply.record!, '驱赶小偷', () => this.#ended(reply));
   }
 
-  #ended({ record, award }: ReplyOf<'area.homeManorHandler.onSeizeBack'>): void {
+  #ended({ record, award, isSpent }: ReplyOf<'area.homeManorHandler.onSeizeBack'>): void {
     if (record?.winSide !== WON) this.viewManage.showTips('驱赶失败');
     else if (award?.length) showCommonReward(award);
-    else this.viewManage.showTips('驱赶成功，追回全部奖励');
+    else this.viewManage.showTips(isSpent ? '驱赶成功，可他已经用光了供品' : '驱赶成功，追回全部奖励');
     void this.#owner.flushManorView();
     if (this.valid) this.close();
   }

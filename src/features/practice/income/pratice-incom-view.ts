@@ -9,6 +9,7 @@ import { gameApi, MsgCode, outcomeOf, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
@@ -66,6 +67,15 @@ export class PraticeIncomView extends ViewObject {
     this.type = type;
     this.pointVo = point;
   }
+
+  override onLoad(): void {
+    overallEventTarget.on('PraticeChangeRoom', () => this.scheduleOnce(this.#leaveWithHalo), this);
+  }
+
+  /** Collected, though the answer was lost, or driven out by somebody. */
+  #leaveWithHalo = (): void => {
+    if (this.#isOwn && !playerData.pratice.isIncomeing(this.pointVo.mid ?? 0)) this.close();
+  };
 
   override start(): void {
     this.setShowView();
@@ -218,14 +228,13 @@ export class PraticeIncomView extends ViewObject {
       return;
     }
     const { rid: room = 0, master: uid = 0, pos = 0 } = this.pointVo;
-    const result = await (room
-      ? playerData.pratice.robLocal(room, pos)
-      : gameApi.praticeApi.requestRobOtherStart(uid, pos));
+    const { pratice } = playerData;
+    const result = await (room ? pratice.robLocal(room, pos) : pratice.robOther(uid, pos));
     if (result.code !== MsgCode.OK) {
       // Without an answer the fight may have begun: then the server tells how it ended.
       if (result.data?.errorCode === EMPTY) this.viewManage.showTips('法阵中没人修炼');
       else if (outcomeOf(result) === 'refused') this.viewManage.showTips('现在无法抢夺');
-      void playerData.pratice.renew();
+      void pratice.renew();
       if (this.valid) this.close();
       return;
     }

@@ -138,7 +138,7 @@ export class PraticeZhenView extends ViewObject {
     }
     if (!pratice.canPratice()) return;
     cvSdk.subscribeSystemMessage(WxSubscribeMessage.pratice, SubscribeType.homePractise);
-    if (pratice.room?.rate) {
+    if (pratice.needPayManagerCost()) {
       this.viewManage.open('view/praticeCostView', view => view.initData(this.sec_id, this.point_id));
       this.close();
       return;

@@ -33,10 +33,12 @@ async function start(items: Record<number, number> = {}) {
 }
 
 test('a halo practises, and brings home what it has earned', async () => {
-  const { play, player, point } = await start();
+  const { play, player, point, view } = await start();
   await play.tap(point(1), 1);
+  play.server.faults.plan('area.homePractiseHandler.onStartMyPractise', 'cut');
   await play.tap('array_view/开始修炼', 1);
-  expect(point(1).vo?.mid).toBe(HALO);
+  await play.until(() => !play.find('array_view'), 'it is known whether it practises', 40);
+  expect([point(1).vo?.mid, play.find('无法在这里修炼')]).toEqual([HALO, undefined]);
   expectAgreement(play);
   play.clock.advance(1800 * 1000);
   await play.run(2);
@@ -52,9 +54,22 @@ test('a halo practises, and brings home what it has earned', async () => {
   play.server.faults.plan('area.homePractiseHandler.onEndPractise', 'cut');
   await play.tap('confirmwindow/确定', 1);
   await play.until(() => point(1).vo === undefined, 'it is home', 60);
+  await play.run(0.5);
+  expect(play.find('praticeIncomeView'), 'nobody can ask for it again').toBeUndefined();
   expect(player.items[COIN]).toBe(180);
   expect(playerData.bag.getAmount(COIN)).toBe(180);
   expectAgreement(play);
+
+  // From home the player also collects what practises elsewhere.
+  await play.wait(playerData.pratice.goLocalHome(1));
+  await play.run(0.5);
+  await play.tap(view().yard.items.find(({ vo, node }) => node.active && !vo)!, 1);
+  await play.tap('array_view/开始修炼', 1);
+  await play.tap('practiceView/回我的练功房', 1);
+  await play.tap(view().zhenContent.content.children[0]!, 1);
+  await play.tap('praticeIncomeView/领取', 0.5);
+  await play.tap('confirmwindow/确定', 1);
+  expect(view().noZhen.active).toBe(true);
 });
 
 test('a guest pays, is robbed elsewhere, and robs', async () => {

@@ -6,10 +6,10 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
-import { entranceOf } from '#state/slots/entrances';
 import { sysData } from '#state/sys-data';
 import { setNodeGray } from '#state/utils';
 import { dropItems } from '#state/utils/rewards';
+import { leadsSomewhere } from '../activity-recharge-data';
 import type { CardRow, GiftEntranceRow } from '../rows';
 import { ActivityRechargeItem } from './activity-recharge-item';
 import { ActivityRGEnterItem } from './activity-rg-enter-item';
@@ -59,10 +59,10 @@ export class ActivityPermiscardView extends Component {
   /** Whether something waits there. */
   #addRow(row: CardRow | GiftEntranceRow): boolean {
     const isCard = 'funcId' in row;
-    if (!sysData.sysFuncOpen.IsOpenFunction(isCard ? row.funcId : row.function)) return false;
-    if (isCard && parkCards.includes(row.id)) return false;
-    // What is sold out for today has gone from the home screen as well.
-    if (!isCard && entranceOf(row.function).isShown?.(false) === false) return false;
+    const isListed = isCard
+      ? sysData.sysFuncOpen.IsOpenFunction(row.funcId) && !parkCards.includes(row.id)
+      : leadsSomewhere(row);
+    if (!isListed) return false;
     const node = instantiate(isCard ? this.item : this.rgEnterItem);
     this.content.addChild(node);
     if (isCard) {

@@ -9,7 +9,6 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt } from '#state/utils';
-import { getTipsDataById } from '#ui/common/windows/reminders';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
@@ -239,8 +238,7 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
     for (const node of this.rpDropContent.children) stopTweens(node);
     this.unscheduleAll();
     const tipsId = this._endTime <= getSecond() ? TIME_UP : USED_UP;
-    if (getTipsDataById(tipsId)) this.uploadSpecialRedPacket();
-    else confirmByTips(tipsId, () => {}, { closed: () => this.uploadSpecialRedPacket() });
+    confirmByTips(tipsId, () => {}, { closed: () => this.uploadSpecialRedPacket() });
   }
 
   /** The page then hands in what was caught. */

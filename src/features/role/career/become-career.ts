@@ -1,8 +1,10 @@
+import { ErrorCodes } from '#startup/error-utils';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { Heritage } from './heritage';
 
 /** The player goes on with another career. The server knows all of it but the looks, which are the client's choice. */
@@ -25,6 +27,11 @@ export function becomeCareer(career: number): void {
   role.requestEvolve(career, true);
   attr.addOrreduce(role.addFight(career) - role.addFight(before));
   tellCareer();
+}
+
+/** Why the server lets nobody go. It has other reasons only for clients that ask for what they may not. */
+export function explainStay(errorCode: number | undefined): void {
+  if (errorCode === ErrorCodes.career_in_contest) viewManage.showTips('职业竞技中不能转职');
 }
 
 /** All that shows the hero draws him anew. */

@@ -15,7 +15,7 @@ import { Stone } from '#ui/kit/stone';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
-import { becomeCareer } from './become-career';
+import { becomeCareer, explainStay } from './become-career';
 import { CareerView, showCareerModel } from './career-view';
 
 const EFFECT = 'view/home/hero/career/career_evolve_effect';
@@ -90,6 +90,7 @@ export class CareerEvolve extends ViewObject {
     const result = await gameApi.careerApi.requestEvolve(career);
     if (result.code !== MsgCode.OK) {
       CCError('转职失败:', result);
+      explainStay(result.data?.errorCode);
       return;
     }
     const { costList = [], reward = [] } = result.data;

@@ -76,6 +76,10 @@ export class Heritage {
     return renamed(values, this.#sets);
   }
 
+  skill(id: number): number {
+    return like(this.#skills, id);
+  }
+
   stamp(id: number): number {
     return like(this.#stamps, id);
   }

@@ -17,16 +17,13 @@ import { HeroView } from '../hero/hero-view';
 import { RoleModuleView } from '../hero/role-module-view';
 import { nextCareers } from '../sys-hero';
 import { ActivityTitlesGuide, titleGuide } from '../title-guide';
-import { becomeCareer } from './become-career';
+import { becomeCareer, explainStay } from './become-career';
 import { ALL_STAMPS } from './career-data';
 import { CareerView } from './career-view';
 
 /** Rows of the window tips: for the free reset, and for those that cost something. */
 const FREE_RESET = 1;
 const PAID_RESET = 2;
-
-/** The career fights for its championship. */
-const IN_TOURNAMENT = 782;
 
 const GUIDE = 22;
 
@@ -142,7 +139,7 @@ export class RoleCareer extends RoleModuleView {
     const result = await gameApi.careerApi.resetCareer();
     if (result.code !== MsgCode.OK) {
       CCError('重置职业失败:', result);
-      if (result.data?.errorCode === IN_TOURNAMENT) viewManage.showTips('职业竞技中不能转职');
+      explainStay(result.data?.errorCode);
       return;
     }
     const { iCareer = 1, iResetStauts = 0, costList = [] } = result.data;

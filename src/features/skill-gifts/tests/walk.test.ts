@@ -1,14 +1,18 @@
 import { expect, test } from 'vitest';
+import { becomeCareer } from '#features/role/career/become-career';
+import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { activityRecord } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
 const ACTIVITY = 1_900_001;
 const VIEW = 'activityDirectUpgradeGiftView';
+const MAGE = 11;
 
 const hasBought = () => activityRecord(ACTIVITY_MODE_TYPE.SKILL_GIFT, ACTIVITY)?.buyDays?.length === 1;
 
@@ -64,5 +68,28 @@ test('a skill is chosen, and each day brings one gift for it, also when an answe
   expect(await choose(21_109)).toBeUndefined();
   expect(playerData.actAlchemyData[ACTIVITY]).toEqual({ choise: 21_111, buyDays: [211_111] });
   expect(playerData.actAlchemyData[ACTIVITY]).toEqual(play.player.activities[ACTIVITY]!.record);
+  expectAgreement(play);
+});
+
+test('who becomes a mage goes on with the like of his skill there, and no day is sold twice', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.CAREER);
+  play.player.info.level = 20;
+  play.clock.advance(2 * DAY * 1000);
+  await play.reload();
+  await play.wait(gameApi.activityApi.requestActivityOption(ACTIVITY, JSON.stringify({ opt: 21_111 })));
+  await open(play);
+  await play.tap(`${VIEW}/￥6`, 2);
+  await play.tap('rewardView/确定', 0.5);
+  await play.wait(gameApi.ask(GameRoute.connector_roleHandler_onCareerAdvance, { iCareer: MAGE }));
+  becomeCareer(MAGE);
+  await play.run(1);
+  expect(playerData.actAlchemyData[ACTIVITY]).toEqual({ choise: 22_111, buyDays: [221_111] });
+  play.clock.advance(DAY * 1000);
+  await play.reload();
+  await open(play);
+  expect(play.find(`${VIEW}/治愈术`)).toBeDefined();
+  await play.tap(`${VIEW}/￥12`, 2);
+  expect(play.player.items[32_111]).toBe(10);
   expectAgreement(play);
 });

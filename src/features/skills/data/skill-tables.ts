@@ -66,11 +66,19 @@ const prices: { cost1: number; cost2: [quality: number, count: number][] }[] = [
   { cost1: 0, cost2: [] },
 ];
 
-/** Up to this star all skills cost the same. */
-const EASY = 2;
-/** Pieces of low skills come in heaps: their last stars take more and more times as many of them. */
-const heapOf = (quality: number, star: number) =>
-  star <= EASY ? 1 : Math.round((10 / 1.5 ** (quality - 1)) ** (star - EASY)) || 1;
+/**
+ * Pieces of low skills come in heaps, so their last stars take so many times as many of them: by star, for the lowest
+ * quality, and what each further quality divides that by. An hour of play a day wins the first last star in three weeks.
+ */
+const heaps: Record<number, { most: number; divisor: number }> = {
+  3: { most: 10, divisor: 1.5 },
+  4: { most: 50, divisor: 2 },
+};
+
+function heapOf(quality: number, star: number): number {
+  const { most, divisor } = heaps[star] ?? { most: 1, divisor: 1 };
+  return Math.max(1, Math.round(most / divisor ** (quality - 1)));
+}
 
 /** What stars have to do with levels and prices; their effects stand in their own table. */
 export function starGrowth(quality: number, star: number) {

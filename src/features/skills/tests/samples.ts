@@ -4,6 +4,7 @@ import type { SkillDetails } from '#features/skills/details/skill-details';
 import type { SkilldetailsUpgrade } from '#features/skills/details/skilldetails-upgrade';
 import type { SkillPreview } from '#features/skills/recommended/skill-preview';
 import type { SkillRecommendView } from '#features/skills/recommended/skill-recommend-view';
+import type { SkillGetRewardView } from '#features/skills/skill-get-reward-view';
 import type { SkillMainView } from '#features/skills/skill-main-view';
 import type { SkillStarTipsView } from '#features/skills/stars/skill-star-tips-view';
 import type { SkillStarUpgradePreview } from '#features/skills/stars/star-steps';
@@ -46,6 +47,10 @@ export default {
     ownSkills();
     playerData.role._roleData.roleType = 2;
     view.init(sysData.sysSkill.findById(1113)!, [1113, 1114], 1, 1);
+  },
+  'view/skillGetRewardView': (view: SkillGetRewardView) => {
+    ownSkills();
+    view.init(sysData.sysSkill.findById(1107)!.item!);
   },
   'view/hero_skilldetails_upgrade': (view: SkilldetailsUpgrade) => {
     ownSkills();

@@ -79,6 +79,9 @@ test('a star costs pieces of other skills as the player chooses, and a reset giv
   await play.tap('selectSkillPieceView/三连斩碎片', 0.2);
   expect(play.text('selectSkillPieceView')).toContain('已选择 10/10');
   await play.tap('selectSkillPieceView/确定', 0.5);
+  // The choice outlasts a look at another skill.
+  await play.tap('starPanel/btnRight', 0.5);
+  await play.tap('starPanel/btnLeft', 0.5);
   await play.tap('starPanel/升星', 0.5);
   const held = () => Object.keys(pieces).map(id => playerData.bag.getAmount(Number(id)));
   expect([playerData.skill.getSkillStar(SPIN), held()]).toEqual([4, [0, 35, 19]]);

@@ -123,13 +123,10 @@ export abstract class SkillPanel extends Component {
     const index = this.curIdx + (Number(way) === 1 ? -1 : 1);
     if (!this.skillList[index]) return;
     this.curIdx = index;
-    this.turned();
     this.updateView();
     this.callBack?.(index);
     overallEventTarget.emit('UpdateSkillTabRedPoint', { type: RedPointType.skill });
   }
-
-  protected turned(): void {}
 
   protected openVideo(): void {
     viewManage.open(DRD.viewObject.activitySailVideo, (view: VideoView) => view.setSkill(this.data.Id));

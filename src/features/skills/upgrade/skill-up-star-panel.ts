@@ -2,6 +2,7 @@ import type { SkillStarRow } from '#battle/units/casts/f-skill-data';
 import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
+import { arrangeNow } from '#engine/ui/arrange';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
@@ -57,13 +58,8 @@ export class SkillUpStarPanel extends SkillPanel {
   }
 
   override initView(index: number, entries: readonly (readonly number[])[], view: SkillPanelHost): void {
-    if (index !== this.curIdx || entries !== this.skillList) this.selectItemList = {};
     super.initView(index, entries, view);
     this.guideMask();
-  }
-
-  protected override turned(): void {
-    this.selectItemList = {};
   }
 
   // What it shows
@@ -101,11 +97,18 @@ export class SkillUpStarPanel extends SkillPanel {
         this.content.addChild(node);
         node.getComponent(SkillStarDetailItem)!.setData(row, star, isUnlocked);
       } else {
-        const reached = rows.filter(row => row.star < shown).length;
-        this.scr.scrollToPercentVertical(1 - reached / Math.max(1, rows.length - 1), 0.1);
+        this.#scrollTo(rows.findIndex(row => row.star >= shown));
       }
     };
     this.schedule(addRow, TICK, rows.length);
+  }
+
+  #scrollTo(place: number): void {
+    const row = this.content.children[place];
+    if (!row) return;
+    arrangeNow(this.content);
+    const topOf = ({ worldBox: { y, height } }: Node) => y + height;
+    this.scr.scrollToOffset({ x: 0, y: topOf(this.content) - topOf(row) }, 0.1);
   }
 
   get #ownPiece(): number {
@@ -133,8 +136,18 @@ export class SkillUpStarPanel extends SkillPanel {
 
   // Pieces of other skills
 
+  /** A choice stays when the player turns to another skill, where it may pay as well. */
   #choiceFor(slot: number): PieceChoice {
-    return this.selectItemList[slot] ?? [];
+    const [quality, need] = this.costPieces[slot - 1] ?? [0, 0];
+    const choice = this.selectItemList[slot] ?? [];
+    const isFree = (itemId: number, count: number) => {
+      const spent = itemId === this.#ownPiece ? (this.#price.cost1 ?? 0) : 0;
+      return playerData.bag.getAmount(itemId) - spent >= count;
+    };
+    const canPay = choice.every(
+      ([itemId, count]) => sysData.sysItem.getItemCfg(itemId)?.quality === quality && isFree(itemId, count),
+    );
+    return canPay && totalOf(choice) <= need ? choice : [];
   }
 
   /** Slots count from 1. */
@@ -142,8 +155,8 @@ export class SkillUpStarPanel extends SkillPanel {
     const cost = this.costPieces[slot - 1];
     if (!cost) return;
     const { cost1 = 0 } = this.#price;
-    const others = Object.entries(this.selectItemList).filter(([key]) => Number(key) !== slot);
-    const taken = addUp([[[this.#ownPiece, cost1]], ...others.map(([, choice]) => choice)]);
+    const others = this.costPieces.map((_, i) => (i + 1 === slot ? [] : this.#choiceFor(i + 1)));
+    const taken = addUp([[[this.#ownPiece, cost1]], ...others]);
     viewManage.shortLoad(DRD.viewObject.selectSkillPieceView, view => {
       view.show();
       view.setData(cost, this.#choiceFor(slot), taken);
@@ -180,7 +193,7 @@ export class SkillUpStarPanel extends SkillPanel {
     if (!this.#canUpgrade()) return;
     const { bag, skill } = playerData;
     const { data, idList } = this;
-    const extendItems = addUp(Object.values(this.selectItemList));
+    const extendItems = addUp(this.costPieces.map((_, i) => this.#choiceFor(i + 1)));
     const body = { id: data.Id, ...(this.costPieces.length > 0 && { extendItems }) };
     const reply = await gameApi.ask(GameRoute.connector_skillNewHandler_starUp, body, true);
     if (!reply) return;

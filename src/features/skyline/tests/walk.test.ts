@@ -4,6 +4,7 @@ import { expectRecord, OPTION, recordOf } from '#features/prize-draws/tests/day-
 import type { SkylineRecord } from '#features/skyline/rows';
 import { SkyLineView } from '#features/skyline/sky-line-view';
 import { playerData } from '#state/player-data';
+import { ItemIdStatic } from '#state/public-def/items';
 import { type Play, startPlay } from '#tests/play/bench';
 import { ageArea } from '#tests/play/unlock';
 
@@ -81,4 +82,17 @@ test('of ten rolls the answer to the fifth is lost: the rest is settled, and bag
   expect(playerData.bag.getAmount(DIE)).toBe(95);
   expect(squareOf()).toBe(record().pos);
   expectRecord(play, SKYLINE);
+});
+
+test('rolling by itself ends with the last die, and its button leads to new ones', async () => {
+  const play = await startBoard(2);
+  await play.tap(play.find(PAGE)!.getComponent(SkyLineView)!.tog_auto.node, 0.5);
+  await play.until(() => atRest(play) && playerData.bag.getAmount(DIE) === 0, 'the dice are gone', 30);
+  await play.give(ItemIdStatic.ItemIdGold, 10);
+  await play.tap(`${PAGE}/前进`, 0.5);
+  await play.tap('commonAddItem/购买', 1);
+  expect(playerData.bag.getAmount(DIE)).toBe(1);
+  if (play.views().includes('commonAddItem')) play.find('commonAddItem')!.destroy();
+  await play.tap(`${PAGE}/前进`, 0.5);
+  await play.until(() => atRest(play) && playerData.bag.getAmount(DIE) === 0, 'it goes on', 30);
 });

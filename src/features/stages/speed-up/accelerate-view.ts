@@ -50,7 +50,7 @@ export class AccelerateView extends OcclusionView {
   }
 }
 
-/** Asks once more before the video, and tells of the card that makes it needless. */
+/** Asks once more before the video, and tells of the privilege cards. */
 export class AccelerateVideoView extends ViewObject {
   notice = ref(Node);
   _onClick: () => void = () => {};

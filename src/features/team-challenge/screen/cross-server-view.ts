@@ -44,9 +44,8 @@ export class ActivityTCCrossServerView extends ActivityTeamChallengeView {
 
   protected override async requestRecord(): Promise<boolean> {
     const { teamData } = this;
-    await teamData.getBasicInfo();
-    const passed = teamData.basicInfo && (await gameApi.teamChallengeApi.getPassList());
-    if (!passed) return false;
+    const [passed] = await Promise.all([gameApi.teamChallengeApi.getPassList(), teamData.getBasicInfo()]);
+    if (!teamData.basicInfo || !passed) return false;
     this.keepRecord(teamData.teamChallengeData ?? {}, passed.passList);
     return true;
   }

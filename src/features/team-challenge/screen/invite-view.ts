@@ -112,8 +112,11 @@ export class ActivityTCInviteView extends ViewObject {
     const isFirst = this.#friendPage.page === 1;
     const isCross = playerData.teamData.isCrossServer(this._view.teamType);
     const { startPos, endPos } = this.#friendPage.getPageIndex();
-    const passed = isFirst && !isCross ? await this.getPassPlayerList() : [];
-    const friends = await this.getOnlineFirendList(startPos, endPos);
+    // At once, as both belong to the tap that has opened the view: a refusal is told for either.
+    const [passed, friends] = await Promise.all([
+      isFirst && !isCross ? this.getPassPlayerList() : [],
+      this.getOnlineFirendList(startPos, endPos),
+    ]);
     if (!this.valid || turn !== this.#turn || startPos !== this.#friendPage.getPageIndex().startPos) return;
     this._passPlayerList.push(...passed);
     this._onlineFriendList.push(...friends);

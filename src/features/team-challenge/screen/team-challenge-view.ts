@@ -146,9 +146,12 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
 
   /** Brings the record with the chapters that have been passed. */
   protected async requestRecord(): Promise<boolean> {
-    const record = await gameApi.activityApi.requestActivityData<ChallengeRecord>(this.actId);
-    const passed = record && (await gameApi.activityApi.getPassList(this.actId));
-    if (!passed) return false;
+    const { activityApi } = gameApi;
+    const [record, passed] = await Promise.all([
+      activityApi.requestActivityData<ChallengeRecord>(this.actId),
+      activityApi.getPassList(this.actId),
+    ]);
+    if (!record || !passed) return false;
     this.keepRecord(record, passed.passList);
     return true;
   }

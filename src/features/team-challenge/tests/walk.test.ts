@@ -7,6 +7,7 @@ import { copyLevelOf } from '#features/teams/kinds';
 import { TeamHallItem } from '#features/teams/team-hall-item';
 import { contextOf } from '#server/context';
 import { Friend } from '#server/testing/friend';
+import { ErrorCodes } from '#startup/error-utils';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
@@ -116,6 +117,13 @@ test('two players see the same rounds; when one gives up, the other keeps the ch
 
 test('who closes the room is no longer ready, and finds back to his team by a reminder', async () => {
   const play = await openRoom();
+  // Of the two lists that the window asks for, the second one is refused.
+  play.server.faults.plan('area.friendHandler.getOnlineFriends', { refuse: ErrorCodes.fail });
+  const { tipsShown } = viewManage;
+  await play.tap(`${ROOM}/邀请`, 1);
+  expect(viewManage.tipsShown).toBe(tipsShown + 1);
+  viewManage.getTopView()!.close();
+  await play.run(0.1);
   const bob = new Friend(play, 'bob', play.player.serverId);
   bob.player.info.level = 60;
   const kind = { serverId: play.player.serverId, teamType: TeamChallenge };

@@ -226,7 +226,8 @@ export class CopyTeamMatchCom extends Component {
     this.refreshCost();
     this.updatePlayer();
     this.rowAlone.active = !isTogether;
-    for (const node of [this.rowTeam, this.comChat]) node.active = isTogether;
+    // Nobody helps himself.
+    for (const node of [this.rowTeam, this.comChat, this.toggleAssist.node]) node.active = isTogether;
     for (const node of [this.btnMatch, this.nodeApply, this.toggleAugoAgree.node, this.toggleAugoFight.node])
       node.active = isTogether && isLeader;
     this.txtDismiss.text = isLeader ? '解散队伍' : '退出队伍';

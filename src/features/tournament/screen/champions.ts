@@ -46,7 +46,7 @@ export class OccupationPVPChampion extends ContentPanel {
     this.endTime = data.pvpInfo?.nextOpenTime ?? 0;
     for (const item of this.comChampions) item.updateUI();
     const { stage } = data.getStageByTime(getSecond() + 1);
-    this.txtTime.node.active = stage !== OccupationPVPStageTag.Crossing;
+    this.txtTime.node.parent!.active = stage !== OccupationPVPStageTag.Crossing;
   };
 
   updateTime = (): void => {

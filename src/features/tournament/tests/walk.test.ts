@@ -72,6 +72,10 @@ test('an evening of the own server: signing up, rounds, a support, and champions
 
   passTo(play, race + 1799);
   await play.run(5);
+  // Not every final comes to a third session, which then shows by itself.
+  await play.until(() => !fight() || !!fight()?.jumpCb, 'it can be left', 10);
+  fight()?.jumpCb?.();
+  await play.run(1);
   await play.tap('tournament_view/赛程', 1);
   const board = game.scene.getComponentInChildren(BracketBoard)!;
   const champion = playerData.occupationPVPData.getOccupationChampion(1)!;

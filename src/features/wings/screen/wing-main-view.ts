@@ -38,7 +38,7 @@ import { type FilterPage, WingFilterView } from './wing-filter-view';
 const Page = { strength: 1, fuse: 2, looks: 3 } as const;
 const titles = ['羽翼强化', '羽翼融合'];
 
-/** More pieces than these do not fit. */
+/** Shown beside the number of pieces; what comes beyond it is kept all the same. */
 const CAPACITY = 1200;
 /** Shown until the player has a look. */
 const FIRST_LOOK = 201;

@@ -23,7 +23,7 @@ const nameLooks: readonly { gradient: [string, string, string]; outline: string 
   { gradient: ['#FDD4A6', '#E57444', '#E57444'], outline: '#391C0A' },
 ];
 
-/** Of artifacts, and the type of those that float. */
+/** Of artifacts in the picture. */
 const DEPTH = 74;
 
 /** One of the first three places of a ranking. */

@@ -1,5 +1,6 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
@@ -15,6 +16,10 @@ export class CommonExchangeShopView extends ViewObject {
   _shopList: readonly number[] = [];
   /** Points to goods for the premium currency, until something was bought. */
   _magaRed = false;
+
+  override onLoad(): void {
+    overallEventTarget.on('ShopInfoUpdate', () => this.init(this._shopList, this._magaRed), this);
+  }
 
   init(shopIds: readonly number[], magaRed = false): void {
     this._shopList = shopIds;

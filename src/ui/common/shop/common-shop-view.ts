@@ -26,6 +26,10 @@ export class CommonShopView extends FullScreenView {
   /** Runs after a row was chosen or bought. */
   callback: (() => void) | null = null;
 
+  override onLoad(): void {
+    overallEventTarget.on('ShopInfoUpdate', this.refresh, this);
+  }
+
   init(shopType: number, hideLimit = true): void {
     this._shopType = shopType;
     this._hideLimit = hideLimit;

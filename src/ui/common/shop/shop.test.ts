@@ -96,6 +96,16 @@ test('what can still be had comes first, what is sold out last', async () => {
   expect(namesOf(await openShop(false))).toBe('货1 货3 货5 货6 货7 货8 货4 货2');
 });
 
+test('an open shop begins a new day with all that it sells', async () => {
+  rows = [row(1, { quotaNumber: 1 }), row(2, {})];
+  bought = { 1: 1 };
+  const view = await openShop();
+  expect(namesOf(view)).toBe('货2 货1');
+  bought = {};
+  overallEventTarget.emit('ShopInfoUpdate');
+  expect(namesOf(view)).toBe('货1 货2');
+});
+
 test('a shop follows what is chosen and bought', async () => {
   rows = [row(1, {}), row(2, { canMoney: 1, amount: 9, itemId: 0 })];
   const view = await openShop();

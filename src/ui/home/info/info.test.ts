@@ -251,6 +251,11 @@ it('weak guides point at what is there, or open the function that helps', async 
   const before = viewManage.guideMask;
   viewManage.guideMask = overlay as never;
   stage.play.memory.delete('skip_new_player_guide');
+  // What is still closed has no way in to point at.
+  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValueOnce(false);
+  const told = vi.spyOn(viewManage, 'showTips');
+  overallEventTarget.emit('WeakGuide', { guide: 12, gobuttonListid: 0 });
+  expect([told.mock.calls.length, pointed]).toEqual([1, []]);
   for (const guide of [17, 3, 10, 21, 22, 23, 99])
     overallEventTarget.emit('WeakGuide', { guide, gobuttonListid: 0 });
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 160_001 });

@@ -51,10 +51,9 @@ export class PlayerPanel extends Component {
     this.initBar(BarMode.set);
   }
 
+  /** The amounts at the top follow their items by themselves. */
   changItem = ({ id }: { id: number }): void => {
-    if (id === ItemIdGold) this.gy.updateData({ id });
-    else if (id === ItemIdCoin) this.gold.updateData({ id });
-    else if (id === ItemIdExp) this.initBar(BarMode.run);
+    if (id === ItemIdExp) this.initBar(BarMode.run);
   };
 
   initcombat = (): void => {

@@ -1,6 +1,6 @@
 import type { Node } from '#engine/node';
 import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage } from '#state/utils/local-storage';
 import type { GuideOverlay } from '../../views/slots';
@@ -69,6 +69,15 @@ const targets: Readonly<Record<number, Target>> = {
   25: challenge,
 };
 
+/** By the numbers of the guides, functions whose ways in are hidden until they open: players hear what they wait for. */
+const hiddenFunctions: Readonly<Record<number, FunctionOpenId>> = {
+  4: Functions.SUMMON,
+  10: Functions.SUMMON,
+  12: Functions.ARENA,
+  16: Functions.TRIAL,
+  21: Functions.ONLINE_REWARDS,
+};
+
 /** Shows that the summon view shall begin with pets. */
 export const summonGuide = { guideSummonType: 0 };
 export const PET_POOL = 2001;
@@ -82,6 +91,8 @@ export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGui
   }
   playerData.curGuideId = guide;
   if (guide === 10) summonGuide.guideSummonType = PET_POOL;
+  const hidden = hiddenFunctions[guide];
+  if (hidden && !sysData.sysFuncOpen.isOpenElseTell(hidden)) return;
   const target = targets[guide]?.(home);
   if (!overlay || !target) return;
   overlay.clickCB = () => overlay.close();

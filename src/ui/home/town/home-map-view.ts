@@ -94,7 +94,10 @@ export class HomeMapView extends Component {
   }
 
   override reshaped(what: Reshaped): void {
-    if (what === 'node') this.#fit();
+    if (what !== 'node') return;
+    this.#fit();
+    // Their places have moved.
+    if (this.main) for (const figure of this.#crowd.figures) this.#stroll(figure);
   }
 
   /** As broad as the screen or broader. What is left of a high screen is ground below it, then sky above it. */

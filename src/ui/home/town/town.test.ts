@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { screen } from '#engine/screen';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
@@ -9,6 +10,7 @@ let stage: HomeStage;
 let town: HomeMapView;
 
 afterEach(() => {
+  screen.resize(750, 1334);
   vi.restoreAllMocks();
 });
 
@@ -110,4 +112,13 @@ it('nobody stands so near that the own hero is hidden', async () => {
   const others = figures().filter(figure => figure !== town.main);
   const before = others.filter(({ node: { x, y } }) => y < -392 && y > -440 && Math.abs(x + 102) < 69);
   expect([others.length, before]).toEqual([11, []]);
+});
+
+it('when the screen gets higher, everybody moves out of the way of the entrances', async () => {
+  for (let id = 600; id < 620; id++) arrive(id);
+  const furthest = () => Math.max(...figures().map(({ node }) => Math.abs(node.x * town.stage.scaleX)));
+  expect(furthest()).toBeGreaterThan(202);
+  screen.resize(750, 1624);
+  await stage.play.run(3.5);
+  expect([town.stage.scaleX, furthest() < 202]).toEqual([1.3, true]);
 });

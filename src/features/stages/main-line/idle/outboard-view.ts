@@ -75,6 +75,8 @@ export class OutboardView extends ChapterIncomeView {
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.initAds, this);
     overallEventTarget.on('flushStageId', this.#flushStore, this);
+    // With a new day there are new speed-ups.
+    overallEventTarget.on('updateDayAlarmClock', this.initAds, this);
   }
 
   /** Opened from its entrance, nobody says what it is to show. */

@@ -27,7 +27,7 @@ test.each<[Day, caption: string, left: string, cost: number | undefined, next: u
   [{ card: true, free: 1, month: 1 }, '加速', '(4/6)', 10, { iType: 2, cost: jade(10) }],
   [{ card: true, free: 1, month: 2 }, '加速', '(3/6)', 20, { iType: 2, cost: jade(20) }],
   [{ card: true, free: 1, month: 3 }, '加速', '(2/6)', 20, { iType: 3, cost: jade(20) }],
-  [{ card: true, free: 1, month: 3, bought: 2 }, '今日已用完', '(0/6)', undefined, 'none'],
+  [{ card: true, free: 1, month: 3, bought: 2 }, '加速', '(0/6)', 40, 'none'],
 ])('%o', (day, caption, left, cost, next) => {
   startPlayer();
   const { card = false, extra = 0, free = 0, month = 0, bought = 0 } = day;

@@ -68,8 +68,7 @@ export function speedUpOffer(): SpeedUpOffer {
   });
   if (free < 1 || (hasCard && month < 1)) return { caption: '免费加速', left, tips, isFree: true };
   if (hasCard && month < MONTH_MOST) return buy(at(monthCosts, month - 1));
-  if (bought < costs.length) return buy(at(costs, bought));
-  if (hasCard) return { caption: '今日已用完', left, tips, isFree: false };
+  if (bought < costs.length || hasCard) return buy(at(costs, bought));
   return { caption: '购买月卡', left, tips: '月卡每日3次加速', isFree: false };
 }
 
