@@ -1,6 +1,6 @@
 import type { ActivityRow } from '#features/activities/rows';
 import type { ItemChange } from '#messages/records/item-change';
-import { dayNumber, dayStart, secondOf } from '#startup/game-calendar';
+import { dayNumber, dayStart, HOUR, secondOf } from '#startup/game-calendar';
 import type { Activity, RecordOf } from '#state/activities';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -78,7 +78,6 @@ export type ActivityServices = {
 };
 
 const ALWAYS_OPEN = 2;
-const HOUR = 3600;
 const WEEK = 7 * 24;
 
 const hoursOf = ({ hours = WEEK }: ActivityRow): number => hours;

@@ -10,7 +10,7 @@ import type { CardData } from '#state/chat-cards';
 import type { SystemActiveType } from '#state/public-def/activities';
 import type { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import type { FunctionOpenId } from '#state/public-def/functions';
-import type { ItemType } from '#state/public-def/items';
+import type { ItemPair, ItemType } from '#state/public-def/items';
 import type { ToplistType } from '#state/public-def/ranks';
 import type { rechargeType } from '#state/public-def/recharge';
 import type { TaskConditionType } from '#state/public-def/tasks';
@@ -100,7 +100,7 @@ export interface Task {
   taskid: number;
   /** The condition first, the target last. */
   eventConfig: readonly number[];
-  rewards: readonly (readonly [itemId: number, amount: number])[];
+  rewards: readonly ItemPair[];
   /** Its progress counts, but the rewards are not for the player yet. */
   isLocked?: boolean;
 }

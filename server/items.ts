@@ -1,5 +1,5 @@
 import type { ItemChange } from '#messages/records/item-change';
-import type { ItemType } from '#state/public-def/items';
+import type { ItemPair, ItemType } from '#state/public-def/items';
 import { contextOf } from './context';
 import { refuse } from './feature';
 import type { Player } from './players';
@@ -14,7 +14,7 @@ declare module './players' {
   }
 }
 
-export type Cost = readonly [itemId: number, amount: number];
+export type Cost = ItemPair;
 
 export const itemRow = (itemId: number) => tables.itemRef.find(({ id }) => id === itemId);
 

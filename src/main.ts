@@ -1,6 +1,7 @@
 import './host/fill-gaps';
 import { application } from '#engine/application';
 import { setBundleSource } from '#engine/bundle-source';
+import { bundleOf } from '#engine/bundles';
 import { browserSurface, endOffer } from '#painter/browser-surface';
 import { startPainter } from '#painter/painter';
 import { startClient } from './client';
@@ -9,9 +10,6 @@ const ADDRESS = /^https?:/;
 
 /** Bundles lie beside the page. */
 const addressOf = (file: string) => (ADDRESS.test(file) ? file : `bundles/${file}`);
-
-/** On its way while the start screen is built. */
-const features = import('./plug-features');
 
 const painter = startPainter(browserSurface(addressOf));
 
@@ -32,4 +30,8 @@ if (import.meta.env.DEV) void import('./debug/alt-click');
 const view = import.meta.env.DEV ? asked.get('view') : null;
 if (view !== null) (await import('./debug/look')).lookAt(view);
 
+/** Larger than all that the start screen needs, which would wait for it on a slow network. */
+const features = bundleOf('main')
+  .load('prefab', 'mainScene')
+  .then(() => import('./plug-features'));
 void startClient(features).then(hasBegun => hasBegun && endOffer());

@@ -1,6 +1,7 @@
 import type { CopyTableRow } from '#features/copies/rows';
 import { ticketsOfDay } from '#features/copies/ticket-limit';
 import type { ItemChange } from '#messages/records/item-change';
+import { HOUR } from '#startup/game-calendar';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { refuse } from '../feature';
@@ -16,7 +17,6 @@ declare module '../players' {
   }
 }
 
-const HOUR = 3600;
 const REFILL = 2 * HOUR;
 
 /** Tickets that players fetch themselves each day, by the counters of them; those of other copies come with time. */

@@ -61,3 +61,10 @@ export function openingLevel(functionId: FunctionOpenId): number {
   const level = progress.findIndex(({ stage }, i) => isOpenTo({ info: infoAt(i, stage) }, functionId));
   return level < 0 ? Number.POSITIVE_INFINITY : level;
 }
+
+/** By level, how far residents have come in a copy, where they never fight: they have cleared what is open to them. */
+export function climbIn(copy: CopyType, functionId: FunctionOpenId): (level?: number) => number {
+  const first = openingLevel(functionId);
+  const levels = levelsOf(copy).map(({ level = 1 }) => level);
+  return (level = 1) => (level < first ? 0 : levels.filter(each => each <= level).length);
+}

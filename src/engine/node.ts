@@ -241,7 +241,11 @@ export class Node extends Transform {
   }
 
   getComponentInChildren<T extends Component>(type: RefTarget<T>): T | null {
-    return this.getComponentsInChildren(type)[0] ?? null;
+    let found = this.getComponent(type);
+    for (let i = 0; !found && i < this.#children.length; i++) {
+      found = this.#children[i]!.getComponentInChildren(type);
+    }
+    return found;
   }
 
   /** Calls back for this node and all below it, parents first. */

@@ -12,6 +12,8 @@ class Screen extends Emitter<{ resized: [] }> {
   #width = DESIGN_WIDTH;
   #height = DESIGN_HEIGHT;
   #scale = 1;
+  #above = 0;
+  #below = 0;
 
   get visibleWidth(): number {
     return this.#width;
@@ -26,12 +28,25 @@ class Screen extends Emitter<{ resized: [] }> {
     return this.#scale;
   }
 
-  resize(pixelWidth: number, pixelHeight: number): void {
-    if (pixelWidth <= 0 || pixelHeight <= 0) return;
-    const tall = pixelHeight / pixelWidth > TALL;
-    this.#scale = tall ? pixelWidth / DESIGN_WIDTH : pixelHeight / DESIGN_HEIGHT;
+  /** Design units of the device's screen above the plane, where a notch or a button of the host may lie. */
+  get above(): number {
+    return this.#above;
+  }
+
+  get below(): number {
+    return this.#below;
+  }
+
+  /** In pixels; `above` and `below` are left out of the plane. */
+  resize(pixelWidth: number, pixelHeight: number, { above = 0, below = 0 } = {}): void {
+    const free = pixelHeight - above - below;
+    if (pixelWidth <= 0 || free <= 0) return;
+    const tall = free / pixelWidth > TALL;
+    this.#scale = tall ? pixelWidth / DESIGN_WIDTH : free / DESIGN_HEIGHT;
     this.#width = pixelWidth / this.#scale;
-    this.#height = pixelHeight / this.#scale;
+    this.#height = free / this.#scale;
+    this.#above = above / this.#scale;
+    this.#below = below / this.#scale;
     this.emit('resized');
   }
 }

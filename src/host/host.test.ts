@@ -176,11 +176,20 @@ describe('sockets', () => {
 });
 
 describe.each([
-  { name: 'WeChat', start: () => standInHost(weChatStandIn, ({ api }) => weChatHost(api)) },
-  { name: 'ByteDance', start: () => standInHost(byteDanceStandIn, ({ api }) => byteDanceHost(api)) },
+  {
+    name: 'WeChat',
+    start: (without?: string[]) => standInHost(weChatStandIn, ({ api }) => weChatHost(api), without),
+  },
+  {
+    name: 'ByteDance',
+    start: (without?: string[]) => standInHost(byteDanceStandIn, ({ api }) => byteDanceHost(api), without),
+  },
 ])('$name', ({ start }) => {
-  test('files: an archive is downloaded, kept and read', async () => {
-    const { host } = start();
+  test.each([
+    { version: 'today’s version', without: [] },
+    { version: 'an old version', without: ['readZipEntry'] },
+  ])('files: on $version an archive is downloaded, kept and read', async ({ without }) => {
+    const { host } = start(without);
     const files = host.files!;
     const folder = `${files.userFolder}/vesk_data`;
     const download = await files.download('https://a.example/data.zip');
@@ -230,8 +239,9 @@ describe.each([
 function standInHost<StandIn extends ReturnType<typeof weChatStandIn> | ReturnType<typeof byteDanceStandIn>>(
   make: (options: Parameters<typeof weChatStandIn>[0]) => StandIn,
   adapt: (standIn: StandIn) => Host,
+  without?: string[],
 ) {
-  const standIn = make({ request: () => zipSync({ 'data.json': strToU8('{"名":1}') }) });
+  const standIn = make({ request: () => zipSync({ 'data.json': strToU8('{"名":1}') }), without });
   return { standIn, host: adapt(standIn) };
 }
 

@@ -65,6 +65,8 @@ export interface SystemInfo {
   windowWidth?: number;
   windowHeight?: number;
   pixelRatio: number;
+  /** What neither a notch nor round corners hide. */
+  safeArea?: { top: number; bottom: number };
   batteryLevel?: number;
 }
 

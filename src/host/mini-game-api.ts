@@ -51,7 +51,7 @@ export interface FileSystemManager {
   mkdir(options: { dirPath: string; recursive: boolean } & Outcome): void;
   rmdir(options: { dirPath: string; recursive: boolean } & Outcome): void;
   readFile(options: { filePath: string } & Outcome<{ data: ArrayBuffer }>): void;
-  readZipEntry(
+  readZipEntry?(
     options: { filePath: string; entries: { path: string; encoding: string }[] } & Outcome<ZipEntries>,
   ): void;
 }
@@ -139,6 +139,9 @@ export interface MiniGameApi {
   onTouchEnd(handler: (event: HostTouches) => void): void;
   onTouchCancel(handler: (event: HostTouches) => void): void;
   onWindowResize?(handler: () => void): void;
+  /** Each host has another name for the place of its own button, which lies over the game. */
+  getMenuButtonBoundingClientRect?(): { bottom: number };
+  getMenuButtonLayout?(): { bottom: number };
   showKeyboard(
     options: {
       defaultValue: string;

@@ -47,6 +47,13 @@ export function stage(api: MiniGameApi): Stage {
       api.onTouchCancel(tell('cancel'));
     },
     onResize: handler => api.onWindowResize?.(handler),
+    buttonEnd() {
+      try {
+        return (api.getMenuButtonBoundingClientRect?.() ?? api.getMenuButtonLayout?.())?.bottom ?? 0;
+      } catch {
+        return 0;
+      }
+    },
     openKeyboard({ text, maxLength }, typed, done) {
       listen();
       user?.done(false);

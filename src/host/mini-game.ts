@@ -1,3 +1,4 @@
+import { unzipSync } from 'fflate';
 import { type Answer, ask, REQUEST_TIMEOUT, within } from './answer';
 import type {
   Canvas,
@@ -107,6 +108,16 @@ function systemInfo(api: MiniGameApi): SystemInfo {
 
 export function files(api: MiniGameApi, userFolder: string, exists: Files['exists']): Files {
   const manager = () => api.getFileSystemManager();
+  /** For older hosts. */
+  const unzip = (filePath: string, path: string) =>
+    ask(
+      outcome => manager().readFile({ filePath, ...outcome }),
+      ({ data }) => {
+        const entry = unzipSync(new Uint8Array(data), { filter: ({ name }) => name === path })[path];
+        if (!entry) throw new Error(`no entry ${path}`);
+        return new TextDecoder().decode(entry);
+      },
+    );
   return {
     userFolder,
     exists,
@@ -118,14 +129,17 @@ export function files(api: MiniGameApi, userFolder: string, exists: Files['exist
     readZipEntry: (filePath, path) =>
       within(
         REQUEST_TIMEOUT,
-        ask(
-          outcome => manager().readZipEntry({ filePath, entries: [{ path, encoding: 'utf8' }], ...outcome }),
-          ({ entries }) => {
-            const entry = entries[path];
-            if (typeof entry?.data !== 'string') throw new Error(entry?.errMsg ?? `no entry ${path}`);
-            return entry.data;
-          },
-        ),
+        manager().readZipEntry
+          ? ask(
+              outcome =>
+                manager().readZipEntry!({ filePath, entries: [{ path, encoding: 'utf8' }], ...outcome }),
+              ({ entries }) => {
+                const entry = entries[path];
+                if (typeof entry?.data !== 'string') throw new Error(entry?.errMsg ?? `no entry ${path}`);
+                return entry.data;
+              },
+            )
+          : unzip(filePath, path),
       ),
     download: url =>
       within(

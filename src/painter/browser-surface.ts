@@ -2,6 +2,7 @@ import { screen } from '#engine/screen';
 import { setSoundOutput } from '#engine/sound';
 import { touches } from '#engine/touch';
 import { setEditBoxHost } from '#engine/ui/edit-box';
+import { scrollAt } from '#engine/ui/scroll-view';
 import type { Vec2 } from '#engine/vec3';
 import { browserKeyboard } from './browser-keyboard';
 import { browserSounds } from './browser-sounds';
@@ -10,6 +11,9 @@ import { SHARPEST, type Surface } from './surface';
 /** A window that is wider, in widths per height, shows the game in a column as a phone would. */
 const WIDEST = 0.8;
 const COLUMN = 750 / 1334;
+
+/** Pixels of the page in a line, by which some browsers count the turns of a wheel. */
+const LINE = 30;
 
 let asked: ((place: Vec2) => void) | null = null;
 
@@ -48,10 +52,12 @@ function fitWindow(canvas: HTMLCanvasElement): void {
 }
 
 function hearTouches(canvas: HTMLCanvasElement): void {
-  const placeOf = ({ offsetX, offsetY }: PointerEvent): Vec2 => {
-    const units = screen.visibleWidth / canvas.clientWidth;
-    return { x: offsetX * units, y: screen.visibleHeight - offsetY * units };
-  };
+  /** Design units in a pixel of the page. */
+  const unit = () => screen.visibleWidth / canvas.clientWidth;
+  const placeOf = ({ offsetX, offsetY }: MouseEvent): Vec2 => ({
+    x: offsetX * unit(),
+    y: screen.visibleHeight - offsetY * unit(),
+  });
   const tell = (phase: 'start' | 'move' | 'end', event: PointerEvent) => {
     const { x, y } = placeOf(event);
     touches[phase](event.pointerId, x, y);
@@ -71,6 +77,14 @@ function hearTouches(canvas: HTMLCanvasElement): void {
   canvas.addEventListener('pointerup', event => tell('end', event));
   canvas.addEventListener('pointercancel', ({ pointerId }) => touches.cancel(pointerId));
   canvas.addEventListener('contextmenu', event => event.preventDefault());
+  // Whoever has no touch screen may scroll as in any other page.
+  canvas.addEventListener('wheel', event => {
+    // Zooms the page.
+    if (event.ctrlKey) return;
+    event.preventDefault();
+    const step = unit() * (event.deltaMode === WheelEvent.DOM_DELTA_LINE ? LINE : 1);
+    scrollAt(placeOf(event), { x: event.deltaX * step, y: event.deltaY * step });
+  });
 }
 
 /** Decoded aside: an image element would be decoded once more in the middle of a frame. */

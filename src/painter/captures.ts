@@ -28,7 +28,10 @@ export class Captures {
       target.destroy(true);
     });
     if (frame.camera) this.#live.set(frame, target);
-    else this.renderer.render({ container: this.stage, target });
+    else {
+      const transform = new Matrix(1, 0, 0, 1, 0, -screen.above * screen.scale);
+      this.renderer.render({ container: this.stage, target, transform });
+    }
   }
 
   /** A field whose camera draws into a picture does not show on the screen itself. */
@@ -42,7 +45,8 @@ export class Captures {
       // The picture shows as much from top to bottom as the screen would.
       const size = height / screen.visibleHeight;
       const left = ((width - screen.visibleWidth * size) / 2) * screen.scale;
-      const transform = new Matrix(size, 0, 0, size, left, 0);
+      const top = -screen.above * size * screen.scale;
+      const transform = new Matrix(size, 0, 0, size, left, top);
       this.renderer.render({ container: this.stage, target, transform, clearColor: [0, 0, 0, 0] });
     }
     for (const { node, view } of roots) view.renderable = !captured.has(node);

@@ -1,6 +1,6 @@
 // The hosts allow no code from texts.
 import 'pixi.js/unsafe-eval';
-import { type Adapter, DOMAdapter } from 'pixi.js';
+import { type Adapter, CanvasTextMetrics, DOMAdapter } from 'pixi.js';
 import type { Stage, StageCanvas } from './stage';
 
 /** Tells the versions of WebGL apart: the hosts have no classes for them. */
@@ -31,6 +31,27 @@ export function adaptPixi(stage: Stage): void {
     },
   };
   DOMAdapter.set(adapter as unknown as Adapter);
+  measureLetters();
+}
+
+/** Above and below their line, in heights of a character. */
+const ASCENT = 0.98;
+const DESCENT = 0.28;
+
+/** Some hosts tell of a text only how wide it is: PixiJS would draw it above its picture. */
+function measureLetters(): void {
+  const measureFont = CanvasTextMetrics.measureFont;
+  CanvasTextMetrics.measureFont = font => {
+    const letters = measureFont(font);
+    if (letters.fontSize > 0) return letters;
+    const size = Number.parseFloat(/[\d.]+px/.exec(font)![0]);
+    // PixiJS keeps the object.
+    return Object.assign(letters, {
+      ascent: size * ASCENT,
+      descent: size * DESCENT,
+      fontSize: size * (ASCENT + DESCENT),
+    });
+  };
 }
 
 /** Canvases of the hosts never lose their context, and have no events. */

@@ -1,4 +1,5 @@
 import '#host/fill-gaps';
+import { CanvasTextMetrics } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
 import { application } from '#engine/application';
 import { AudioClip } from '#engine/asset';
@@ -30,17 +31,23 @@ function start() {
 test('the canvas has as many pixels as are seen, and touches reach what lies under the finger', () => {
   const { surface, touch, add } = start();
   expect([surface.canvas.width, surface.canvas.height]).toEqual([780, 1688]);
-  // 390 screen units show the design width of 750.
+  // 390 screen units show the design width of 750. The game ends above the phone's round corners.
   const scale = 750 / 390;
   const heard: string[] = [];
-  const node = add(50 * scale, (844 - 100) * scale);
+  const node = add(50 * scale, (810 - 100) * scale);
   for (const event of ['touch-start', 'touch-end', 'touch-cancel'] as const) {
     node.on(event, ({ x, y }) => heard.push(`${event} ${Math.round(x / scale)} ${Math.round(y / scale)}`));
   }
   touch('start', 50, 100);
   touch('end', 60, 110);
   touch('start', 300, 100);
-  expect(heard).toEqual(['touch-start 50 744', 'touch-end 60 734']);
+  expect(heard).toEqual(['touch-start 50 710', 'touch-end 60 700']);
+});
+
+test('texts have room above and below their line, though the host tells only how wide they are', () => {
+  start();
+  const { ascent, descent } = CanvasTextMetrics.measureFont('bold 20px sans-serif');
+  expect([ascent, descent]).toEqual([expect.closeTo(19.6), expect.closeTo(5.6)]);
 });
 
 test('the host’s keyboard writes into the box that the player has touched last', () => {

@@ -16,7 +16,12 @@ export interface ScreenSize {
   windowWidth?: number;
   windowHeight?: number;
   pixelRatio: number;
+  /** What neither a notch nor round corners hide. */
+  safeArea?: { top: number; bottom: number };
 }
+
+/** Hosts tell nonsense of some devices: no edge takes a larger part of the screen. */
+const LARGEST_EDGE = 0.15;
 
 export interface MiniGame {
   stage: Stage;
@@ -35,17 +40,22 @@ export function miniGameSurface({ stage, size, pathOf }: MiniGame): Surface {
   const fitScreen = () => {
     const now = size();
     pixelRatio = Math.min(now.pixelRatio, SHARPEST);
+    const height = now.windowHeight ?? now.screenHeight;
     canvas.width = (now.windowWidth ?? now.screenWidth) * pixelRatio;
-    canvas.height = (now.windowHeight ?? now.screenHeight) * pixelRatio;
-    screen.resize(canvas.width, canvas.height);
+    canvas.height = height * pixelRatio;
+    const { top = 0, bottom = height } = now.safeArea ?? {};
+    const edge = (length: number) => (length > 0 && length < height * LARGEST_EDGE ? length * pixelRatio : 0);
+    const above = edge(Math.max(top, stage.buttonEnd()));
+    screen.resize(canvas.width, canvas.height, { above, below: edge(height - bottom) });
   };
   fitScreen();
   stage.onResize(fitScreen);
   stage.onFingers((phase, fingers) => {
     const units = pixelRatio / screen.scale;
+    const top = screen.visibleHeight + screen.above;
     for (const { id, x, y } of fingers) {
       if (phase === 'cancel') touches.cancel(id);
-      else touches[phase](id, x * units, screen.visibleHeight - y * units);
+      else touches[phase](id, x * units, top - y * units);
     }
   });
   setEditBoxHost(miniGameKeyboard(stage));

@@ -2,7 +2,7 @@
 import 'pixi.js/unsafe-eval';
 // All that draws, without PixiJS's own touches and page elements.
 import 'pixi.js/webworker';
-import { Container, WebGLRenderer } from 'pixi.js';
+import { Container, Sprite as Picture, Texture, WebGLRenderer } from 'pixi.js';
 import { application } from '#engine/application';
 import { setCapture } from '#engine/capture';
 import { game } from '#engine/game';
@@ -61,13 +61,21 @@ async function start(surface: Surface, textures: Textures): Promise<void> {
   renderer.limits.maxBatchableTextures = TEXTURES_AT_A_TIME;
 
   const tree = new PaintedTree(textures);
-  const stage = new Container({ children: [tree.top] });
+  const cover = () => new Picture({ texture: Texture.WHITE, tint: BACKGROUND });
+  const above = cover();
+  const below = cover();
+  const stage = new Container({ children: [tree.top, above, below] });
   const captures = new Captures(renderer, stage, tree, textures);
   let isStale = true;
   const startAfresh = () => {
     renderer.resize(canvas.width, canvas.height);
-    tree.top.scale.set(screen.scale);
-    tree.top.y = canvas.height;
+    const { scale } = screen;
+    tree.top.scale.set(scale);
+    tree.top.y = canvas.height - screen.below * scale;
+    // Scenery may be larger than the game's plane.
+    above.setSize(canvas.width, screen.above * scale);
+    below.setSize(canvas.width, screen.below * scale);
+    below.y = tree.top.y;
     tree.restart();
     isStale = true;
   };

@@ -43,6 +43,8 @@ export interface Stage {
   /** Each phase names the fingers that it is about. */
   onFingers(handler: (phase: FingerPhase, fingers: readonly Finger[]) => void): void;
   onResize(handler: () => void): void;
+  /** Lower edge of the host's own button at the top right, which lies over the game. */
+  buttonEnd(): number;
   /** There is one keyboard: a new user takes it from the last. `isEntered` is true after its key for that. */
   openKeyboard(
     options: KeyboardOptions,

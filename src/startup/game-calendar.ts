@@ -1,10 +1,11 @@
-export const DAY = 86_400;
+export const HOUR = 3600;
+export const DAY = 24 * HOUR;
 
 /**
  * The calendar of the game is the server's, at UTC+8 the whole year: days, weeks and opening hours change for all
  * players together, whatever time zone or summer time a device is set to. Times are seconds.
  */
-const ZONE = 8 * 3600;
+const ZONE = 8 * HOUR;
 
 /** Days since 1 January 1970, which was a Thursday. */
 export function dayNumber(time: number): number {
@@ -14,6 +15,10 @@ export function dayNumber(time: number): number {
 export function dayStart(day: number): number {
   return day * DAY - ZONE;
 }
+
+/** An hour of that day, as tables write it. */
+export const timeOn = (day: number, [hour = 0, minute = 0]: readonly number[]): number =>
+  dayStart(day) + hour * HOUR + minute * 60;
 
 /** 1 is Monday, 7 is Sunday. */
 export function weekDay(time: number): number {

@@ -1,10 +1,11 @@
 /**
- * Everything that features know as `Utils`. Modules of this folder import from the single files, so that none of them
- * depends on itself.
+ * All of these files, for features and views. Modules of `state` import the single ones, so that none depends on itself; so
+ * does what the server and the formulas of tables share with the client, which then loads little.
  */
 export * from './utils/amount-split';
 export * from './utils/attr-record';
 export * from './utils/call-timing';
+export * from './utils/chance';
 export * from './utils/help-window';
 export * from './utils/json-texts';
 export * from './utils/lists';

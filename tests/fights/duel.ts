@@ -2,6 +2,7 @@ import { IconType } from '#battle/effects/tip-kinds';
 import { BattleResult, type FF } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
 import { loadEffects } from '#battle/field/preload';
+import { arrived } from '#battle/testing/sample-fight';
 import type { CObject } from '#battle/units/c-object';
 import { StatusType } from '#battle/units/unit-kinds';
 import { game } from '#engine/game';
@@ -90,19 +91,6 @@ function watch(unit: CObject, own: Tally, other: Tally): void {
   };
 }
 
-export async function loaded<T>(loading: Promise<T>): Promise<T> {
-  let isHere = false;
-  const settle = () => {
-    isHere = true;
-  };
-  loading.then(settle, settle);
-  while (!isHere) {
-    game.step(FRAME);
-    await new Promise(setImmediate);
-  }
-  return loading;
-}
-
 export interface Duel {
   hero: FighterRecord;
   foe: FighterRecord;
@@ -122,11 +110,11 @@ export interface Duel {
 export async function fightDuel(duel: Duel): Promise<{ hero: Tally; foe: Tally }> {
   const { hero: left, foe: right, fType = 1, divisor, seed = 1, seconds = 30, prepare, meanwhile } = duel;
   game.loadScene('fight');
-  const field = await loaded(ffManage.loadFF('fight/jjcFight'));
+  const field = await arrived(ffManage.loadFF('fight/jjcFight'));
   Object.assign(field, { isWatched: false, fType });
   const load = async (record: FighterRecord, isRight: boolean) => {
-    const unit = await loaded(ffManage.loadRole(field, structuredClone(record), divisor, isRight));
-    unit.pet = await loaded(ffManage.loadPet(record));
+    const unit = await arrived(ffManage.loadRole(field, structuredClone(record), divisor, isRight));
+    unit.pet = await arrived(ffManage.loadPet(record));
     if (unit.pet) unit.pet.cobject = unit;
     return unit;
   };
@@ -134,8 +122,8 @@ export async function fightDuel(duel: Duel): Promise<{ hero: Tally; foe: Tally }
   const foe = await load(right, true);
   foe.node.x = 3;
   field.setAB(hero, [hero], [foe]);
-  await loaded(Promise.resolve(prepare?.(field, hero, foe)));
-  await loaded(loadEffects(field, [hero, foe]));
+  await arrived(Promise.resolve(prepare?.(field, hero, foe)));
+  await arrived(loadEffects(field, [hero, foe]));
   game.scene.addChild(field.node);
   game.step(FRAME);
   const tallies = { hero: { ...nothing }, foe: { ...nothing } };

@@ -38,6 +38,7 @@ export function byteDanceStandIn(options: StandInOptions = {}) {
         onTap: taps.on,
       };
     },
+    getMenuButtonLayout: () => ({ bottom: 56 }),
     navigateToScene: o => respond('navigateToScene', o, () => ({})),
     openWebview: o => respond('openWebview', o, () => ({})),
     closeWebview: note('closeWebview'),

@@ -14,11 +14,8 @@ export class ScreenLog {
 export function drawingStandIn({ texts }: ScreenLog): Drawing {
   const values: Record<string | symbol, unknown> = {
     fillText: (text: string) => void texts.add(text),
-    measureText: (text: string) => ({
-      width: 10 * text.length,
-      actualBoundingBoxAscent: 8,
-      actualBoundingBoxDescent: 2,
-    }),
+    // Some hosts tell no more of it.
+    measureText: (text: string) => ({ width: 10 * text.length }),
     getImageData: (_x: number, _y: number, width: number, height: number) => ({
       data: new Uint8ClampedArray(4 * width * height),
       width,

@@ -122,7 +122,11 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
       }),
     connectSocket: ({ url }) => socketTask(url, options.connect),
     onNetworkStatusChange: connection.on,
-    getFileSystemManager: () => fileSystem(files, installed, manners),
+    getFileSystemManager() {
+      const manager = fileSystem(files, installed, manners);
+      for (const name of options.without ?? []) Reflect.deleteProperty(manager, name);
+      return manager;
+    },
     loadSubpackage: o =>
       respond('loadSubpackage', o, () => {
         if (!options.parts?.[o.name]) throw new Error(`no subpackage ${o.name}`);

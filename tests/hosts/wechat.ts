@@ -18,6 +18,7 @@ export function weChatStandIn(options: StandInOptions = {}) {
       screenWidth: 390,
       screenHeight: 844,
       pixelRatio: 3,
+      safeArea: { top: 47, bottom: 810 },
       batteryLevel: 80,
     },
     options,
@@ -35,6 +36,7 @@ export function weChatStandIn(options: StandInOptions = {}) {
       shares.toTimeline = card;
     },
     onAddToFavorites: favourites.on,
+    getMenuButtonBoundingClientRect: () => ({ bottom: 83 }),
     navigateToMiniProgram: target => respond('navigateToMiniProgram', target, () => ({})),
     setUserCloudStorage: o => respond('setUserCloudStorage', o, () => ({})),
     getOpenDataContext: () => ({

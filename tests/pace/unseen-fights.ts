@@ -1,6 +1,7 @@
 import { BattleResult } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
 import { loadEffects } from '#battle/field/preload';
+import { arrived } from '#battle/testing/sample-fight';
 import { RoleAI } from '#battle/units/role-ai';
 import { game } from '#engine/game';
 import { type Arrival, createMonster } from '#features/stages/fight/arrivals';
@@ -20,19 +21,6 @@ export interface Outcome {
   strikes: number;
 }
 
-async function loaded<T>(loading: Promise<T>): Promise<T> {
-  let isHere = false;
-  const settle = () => {
-    isHere = true;
-  };
-  loading.then(settle, settle);
-  while (!isHere) {
-    game.step(FRAME);
-    await new Promise(setImmediate);
-  }
-  return loading;
-}
-
 /**
  * The hero, as the server knows him, really fights these monsters, on a field that nobody sees: a minute takes a tenth
  * of a second. `speed` is that of the player's fights; `limit` are the fight seconds that he has.
@@ -43,18 +31,18 @@ export async function fightUnseen(
   { bonus = 1, speed = 1, limit = 120 } = {},
 ): Promise<Outcome> {
   game.loadScene('fight');
-  const field = await loaded(ffManage.loadFF('fight/jjcFight'));
+  const field = await arrived(ffManage.loadFF('fight/jjcFight'));
   Object.assign(field, { isWatched: false, fType: 1 });
   const record = fighterOf(player.id, contextOf(player))!;
-  const hero = await loaded(ffManage.loadRole(field, record));
-  hero.pet = await loaded(ffManage.loadPet(record));
+  const hero = await arrived(ffManage.loadRole(field, record));
+  hero.pet = await arrived(ffManage.loadPet(record));
   field.setAB(hero, [hero], []);
-  await loaded(loadEffects(field, [hero]));
+  await arrived(loadEffects(field, [hero]));
   game.scene.addChild(field.node);
   game.step(FRAME);
   const random = new Random(monsters.length);
   for (const { id, lv, hpb } of monsters) {
-    const monster = await loaded(createMonster(id, lv, bonus, hpb));
+    const monster = await arrived(createMonster(id, lv, bonus, hpb));
     if (!monster) throw new Error(`no monster ${id}`);
     field.addEnemy(monster, random.next() * 6, random.next() * 2 - 1);
     monster.reset();

@@ -115,7 +115,7 @@ test('the game bears a start without network, a call and too little memory, and 
   // A screen that greets him. Once he has gone back, its pictures are idle.
   await shows('每天登录都有礼物');
   const { textures } = screen;
-  tap(27, 25);
+  tap(27, 108);
   phone.reportLowMemory();
   await vi.waitFor(() => expect(screen.textures).toBeLessThan(textures), PATIENCE);
 
@@ -125,9 +125,9 @@ test('the game bears a start without network, a call and too little memory, and 
   expect(played()).toBeGreaterThan(before);
 
   // The last words of the chat lead to its line to write in.
-  tap(195, 755);
+  tap(195, 721);
   await shows('世界');
-  tap(130, 810);
+  tap(130, 776);
   expect(manners.optionsOf('showKeyboard')).toHaveLength(1);
   phone.enter('大家好');
   await shows('大家好');

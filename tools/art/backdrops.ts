@@ -1,7 +1,7 @@
 import { box } from './forms';
 import { emojiAt } from './icon-sets';
 import type { Picture } from './picture';
-import { beams, fillBox, path, radial, type Stop, shaded, sprinkle } from './shapes';
+import { beams, fillBox, path, radial, rect, type Stop, shaded, sprinkle } from './shapes';
 
 /**
  * Scenery behind whole screens, from the title bar down: `<view style="screen" scene="scene/gate">`. What is drawn at the
@@ -16,14 +16,22 @@ const density = 1.2;
 /** The lowest strip of the picture goes on to the lower edge of the screen. */
 const endless = (height: number): Picture['slice'] => [0, height - 16, 0, 8];
 
-const rect = (x: number, y: number, w: number, h: number, fill: string) =>
-  `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="${fill}"/>`;
-
 const sky = (height: number, ...colors: [at: number, color: string][]) =>
   shaded(
     colors.map(([at, color]) => ({ at, color })),
     fill => rect(0, 0, WIDTH, height, fill),
   );
+
+/** Light around the middle that ends before the edges: beyond them tablets see it mirrored, as zigzags. */
+const sunbeams = (y: number, radius: number, strength: string) =>
+  [
+    '<linearGradient id="sides"><stop stop-color="#fff" stop-opacity="0"/><stop offset=".2" stop-color="#fff"/><stop offset=".8" stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient>',
+    `<mask id="beams"><rect width="${WIDTH}" height="1200" fill="url(#sides)"/></mask>`,
+    `<g mask="url(#beams)">${beams(WIDTH / 2, y, radius, 14, [
+      { at: 0, color: `#ffffff${strength}` },
+      { at: 1, color: '#ffffff00' },
+    ])}</g>`,
+  ].join('');
 
 const cloud = (x: number, y: number, size: number, opacity: number) =>
   `<g fill="#fff" opacity="${opacity}" transform="translate(${x} ${y}) scale(${size})"><rect y="20" width="100" height="24" rx="12"/><circle cx="36" cy="22" r="19"/><circle cx="63" cy="20" r="15"/></g>`;
@@ -188,10 +196,7 @@ const heaven: Picture = {
   slice: endless(660),
   body: [
     sky(660, [0, '#3f7fdc'], [0.45, '#7cc0fb'], [0.8, '#d9efff'], [1, '#fff3d2']),
-    beams(375, 356, 620, 14, [
-      { at: 0, color: '#ffffff99' },
-      { at: 1, color: '#ffffff00' },
-    ]),
+    sunbeams(356, 620, '99'),
     radial(375, 376, 300, 300, glow('#ffffff', 'f0')),
     cloud(-70, 464, 3, 0.75),
     cloud(520, 460, 3.1, 0.75),
@@ -215,10 +220,7 @@ const hills: Picture = {
   slice: endless(1000),
   body: [
     sky(920, [0, '#6cc4f7'], [0.55, '#bdeaff'], [1, '#fff2c9']),
-    beams(375, 464, 640, 14, [
-      { at: 0, color: '#ffffff80' },
-      { at: 1, color: '#ffffff00' },
-    ]),
+    sunbeams(464, 640, '80'),
     cloud(-30, 544, 1.3, 0.85),
     cloud(640, 504, 1.4, 0.85),
     cloud(10, 154, 1, 0.7),
@@ -249,25 +251,36 @@ const stars: Picture = {
   ].join(''),
 };
 
+/** So wide that tablets don't see the beams mirrored, which would make zigzags of them. */
+const BURST = 1050;
+
 /** Light that breaks out of the dark around a prize, for views without a title bar. */
 const burst: Picture = {
-  width: WIDTH,
+  width: BURST,
   height: 1334,
   slice: endless(1334),
   density: 0.9,
   body: [
-    sky(1334, [0, '#2c2563'], [0.33, '#35296f'], [0.66, '#1b1a45'], [1, '#12132f']),
-    sprinkle(80, { x: 0, y: 0, w: WIDTH, h: 1300 }, '#cfc6ff'),
-    beams(375, 478, 1100, 20, [
+    shaded(
+      [
+        { at: 0, color: '#2c2563' },
+        { at: 0.33, color: '#35296f' },
+        { at: 0.66, color: '#1b1a45' },
+        { at: 1, color: '#12132f' },
+      ],
+      fill => rect(0, 0, BURST, 1334, fill),
+    ),
+    sprinkle(112, { x: 0, y: 0, w: BURST, h: 1300 }, '#cfc6ff'),
+    beams(BURST / 2, 478, 1100, 20, [
       { at: 0, color: '#fff3b8' },
       { at: 0.14, color: '#ffc95cd9' },
       { at: 0.3, color: '#e67bd080' },
       { at: 0.53, color: '#7d6bff4d' },
       { at: 0.72, color: '#5a4bd000' },
     ]),
-    radial(375, 478, 420, 420, glow('#ffb347', '99')),
+    radial(BURST / 2, 478, 420, 420, glow('#ffb347', '99')),
     // Gold would be lost before it without so bright a middle.
-    radial(375, 478, 210, 210, [
+    radial(BURST / 2, 478, 210, 210, [
       { at: 0, color: '#fffdf0f2' },
       { at: 0.5, color: '#fff6d0b3' },
       { at: 1, color: '#ffe9a800' },

@@ -227,6 +227,7 @@ const parts: Record<string, Picture> = {
   chat: pill(40, body => fillBox(body, colors.chat)),
   badge_green: badge('#45b14a'),
   badge_blue: badge('#2f8fe8'),
+  badge_violet: badge('#8d4fe0'),
   badge_gold: badge('#f08a24'),
   badge_red: badge('#e8503f'),
   badge_grey: badge('#9a8f80'),

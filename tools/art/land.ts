@@ -1,6 +1,6 @@
 import { box } from './forms';
 import type { Picture } from './picture';
-import { beams, fillBox, path, radial, type Stop, shaded, stroke } from './shapes';
+import { beams, fillBox, path, radial, rect, type Stop, shaded, stroke } from './shapes';
 
 /** Floors that heroes walk on, seen from above: `<ground src="scene/grounds" sides="scene/grounds_side">`. */
 
@@ -9,9 +9,6 @@ const HEIGHT = 1334;
 /** Seen at both ends on higher screens. */
 const MORE = 150;
 const density = 1.2;
-
-const rect = (x: number, y: number, w: number, h: number, fill: string, more = '') =>
-  `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="${fill}" ${more}/>`;
 
 export const cloud = (x: number, y: number, size: number) =>
   `<g fill="#fff" opacity=".85" transform="translate(${x} ${y}) scale(${size})"><rect y="20" width="100" height="24" rx="12"/><circle cx="36" cy="22" r="19"/><circle cx="63" cy="20" r="15"/></g>`;

@@ -2,15 +2,12 @@ import type { Gradient } from '#ui/theme';
 import { box } from './forms';
 import { emojiAt } from './icon-sets';
 import type { Picture } from './picture';
-import { fillBox, frame, inset, path, stroke } from './shapes';
+import { fillBox, frame, inset, path, rect, stroke } from './shapes';
 
 /** What pages of lists are framed as, beside the calendar: a notice board, a stall, a stage and a treasury. */
 
 const PAPER = '#fdf1d8';
 const OUTLINE = '#5b3420';
-
-const rect = (x: number, y: number, w: number, h: number, fill: string) =>
-  `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="${fill}"/>`;
 
 /** A frame around paper, and what it stands on: 16 units that lie below the page. */
 const page = (edge: string, rim: Gradient, line: string, feet: string): Picture => {

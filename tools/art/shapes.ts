@@ -56,6 +56,12 @@ export function path(d: string, fill: Fill, more = ''): string {
 
 export const fillBox = (box: Box, fill: Fill, more = '') => path(boxPath(box), fill, more);
 
+export const rect = (x: number, y: number, w: number, h: number, fill: string, more = '') =>
+  `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="${fill}" ${more}/>`;
+
+export const oval = (cx: number, cy: number, rx: number, ry: number, fill: Fill, more = '') =>
+  path(`M${cx - rx} ${cy}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0Z`, fill, more);
+
 /** A line of this width just inside the edge. */
 export const frame = (box: Box, width: number, color: string) =>
   path(boxPath(box) + boxPath(inset(box, width)), color, 'fill-rule="evenodd"');

@@ -3,12 +3,9 @@ import { column } from './forms';
 import { emojiAt } from './icon-sets';
 import { tuft } from './land';
 import type { Picture } from './picture';
-import { type Fill, path, radial, stroke } from './shapes';
+import { type Fill, oval, path, radial, stroke } from './shapes';
 
 /** The island of the tower defence: a way around a moat, and seats on the grass in the middle. */
-
-const oval = (cx: number, cy: number, rx: number, ry: number, fill: Fill, more = '') =>
-  path(`M${cx - rx} ${cy}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0Z`, fill, more);
 
 const [X, Y] = [375, 398];
 

@@ -2,12 +2,9 @@ import { OUTLINE } from './buildings';
 import { column } from './forms';
 import { emojiAt } from './icon-sets';
 import type { Picture } from './picture';
-import { type Fill, fillBox, frame, inset, path, radial, sparkle, stroke } from './shapes';
+import { fillBox, frame, inset, oval, path, radial, sparkle, stroke } from './shapes';
 
 /** The small games: a bird between its pipes, and cards on a round table. */
-
-const oval = (cx: number, cy: number, rx: number, ry: number, fill: Fill, more = '') =>
-  path(`M${cx - rx} ${cy}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0Z`, fill, more);
 
 // The bird
 

@@ -137,6 +137,16 @@ test('what players spend comes from where its sources say', () => {
   expect(tables.itemWay.filter(({ openId }) => !openId)).toEqual([]);
 });
 
+test('every piece of holy equipment and of wings can be won, up to the best', () => {
+  const { holyEquipRef, itemRef, lordLevelRef, WingWatchRef, wildBoss } = tables;
+  const stages = lordLevelRef.flatMap(({ award, awardOf }) => [...award, ...Object.values(awardOf).flat()]);
+  const won = new Set([...stages, ...wildBoss.flatMap(({ ownerReward }) => ownerReward)].map(([id]) => id));
+  for (const { id, effect = [], effectExtra = [] } of itemRef)
+    if (won.has(id)) for (const piece of [...effect, ...effectExtra.map(([each]) => each!)]) won.add(piece);
+  const lost = [...holyEquipRef, ...WingWatchRef].filter(({ id }) => !won.has(id));
+  expect(lost.map(({ name, quality }) => `${name} ${quality}`)).toEqual([]);
+});
+
 test('what players spend looks like nothing else that they do', () => {
   const alike = [...groupBy(spent, ({ icon }) => icon).values()].filter(items => items.length > 1);
   expect(alike.map(items => items.map(({ name }) => name))).toEqual([]);

@@ -16,6 +16,7 @@ import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
+import { pairsOf } from '#state/utils/attr-record';
 
 declare module '#server/players' {
   interface Player {
@@ -129,7 +130,7 @@ export default {
   shown: ({ artifacts }) => ({ godEquip: artifacts }),
   attributes({ artifacts }) {
     const stats = [...ownAttributes(artifacts, sys), ...soulAttributes(new SoulStones(artifacts), sys)];
-    return sumOf(stats.map(({ id, num }) => [id, num]));
+    return sumOf(pairsOf(stats));
   },
   buffs: ({ artifacts }) => buffsInUse(artifacts, sys),
   keeps: { [ItemType.ItemTypeGodEquipSoulRef]: keepStones },

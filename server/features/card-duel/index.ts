@@ -174,7 +174,8 @@ const findTownsman = timer('card duel: nobody came', (world, { playerId }: { pla
   if (!waits || !player) return;
   const people = peopleAbout(world, player);
   const townsman = world.random.pick(people.length > 0 ? people : townsfolkOf(world, player));
-  if (townsman && world.isHere(player) && findRun(player, waits.actId)) match(world, waits.actId, [player, townsman]);
+  if (townsman && world.isHere(player) && findRun(player, waits.actId))
+    match(world, waits.actId, [player, townsman]);
   else at(world).waiting = at(world).waiting.filter(each => each !== waits);
 });
 

@@ -211,9 +211,10 @@ export default {
     serve('area.guildActiveHandler.onActiveHelpList', (player, _, context) => {
       const { guild } = asMember(context, player);
       const { helps, buyers } = bargainOf(context, guild);
-      const valueStr = (id: number) =>
-        JSON.stringify({ help: helps.some(({ helpId }) => helpId === id), buy: buyers.includes(id) });
-      return { list: membersAs(context, guild, id => ({ valueStr: valueStr(id) })) };
+      const hasHelped = (id = 0) => helps.some(({ helpId }) => helpId === id);
+      const valueStr = (id: number) => JSON.stringify({ help: hasHelped(id), buy: buyers.includes(id) });
+      const list = membersAs(context, guild, id => ({ valueStr: valueStr(id) }));
+      return { list: list.sort((a, b) => Number(hasHelped(b.id)) - Number(hasHelped(a.id))) };
     }),
     serve('area.guildActiveHandler.onActiveLastList', (player, _, context) => {
       const { guild } = asMember(context, player);

@@ -5,6 +5,7 @@ import { asMember, type Guild, guildOf } from '#server/features/guild/guilds';
 import { isOpenTo } from '#server/open-functions';
 import { enterTeam, isFull, openTeam, teamOf } from '#server/people/teams';
 import { isTownsman } from '#server/people/townsfolk';
+import { climbIn } from '#server/people/usual-progress';
 import { type Player, showOf } from '#server/players';
 import { tables } from '#server/tables';
 import { ErrorCodes } from '#startup/error-utils';
@@ -33,6 +34,8 @@ const { GuildHelpTeamInvite } = tables.guildParameterRef;
 const { TeamCopyUseRotNum } = tables.copyParamRef;
 const { CopyTypeTeam } = CopyType;
 const { TeamCopy } = CommonTeamType;
+
+const climbOfFolk = climbIn(CopyTypeTeam, Functions.TEAM_COPY);
 
 function helperOf(player: Player, { now }: World) {
   const day = dayNumber(now);
@@ -109,7 +112,7 @@ export default {
       const counts = countsOf(guild, context);
       const targetList = helpersFor(player, guild, context).map(target => ({
         showInfo: { ...showOf(target), fightScore: String(contextOf(target).totals().fightScore) },
-        value: clearedOf(target, CopyTypeTeam),
+        value: isTownsman(target) ? climbOfFolk(target.info.level) : clearedOf(target, CopyTypeTeam),
         inviteCount: counts[target.id] ?? 0,
       }));
       return {

@@ -10,7 +10,7 @@ import { livesThere } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
-import { dayNumber, dayStart } from '#startup/game-calendar';
+import { dayNumber, timeOn } from '#startup/game-calendar';
 import { GUILD_CHALLENGE } from '#state/public-def/guild';
 
 /** The fight of one evening. */
@@ -53,9 +53,7 @@ const { realTime: [opens = []] = [], closeTime: [closes = []] = [] } = tables.Ac
 /** Each fifth level leaves a great box. */
 export const GREAT_STEP = 5;
 
-const at = (day: number, [hour = 0, minute = 0]: readonly number[]) =>
-  dayStart(day) + hour * 3600 + minute * 60;
-export const timesOn = (day: number) => ({ fightStart: at(day, opens), fightEnd: at(day, closes) });
+export const timesOn = (day: number) => ({ fightStart: timeOn(day, opens), fightEnd: timeOn(day, closes) });
 
 export function isOn({ now }: World): boolean {
   const { fightStart, fightEnd } = timesOn(dayNumber(now));

@@ -6,7 +6,7 @@ import type { Player } from '#server/players';
 import { luckOf } from '#server/random';
 import { everywhere, shared } from '#server/shared';
 import { tables } from '#server/tables';
-import { dayNumber, dayStart } from '#startup/game-calendar';
+import { dayNumber, timeOn } from '#startup/game-calendar';
 
 export interface Snatch {
   type: number;
@@ -51,12 +51,12 @@ export function changesOf(world: World): Record<number, number> {
 }
 
 export const windowsOn = (day: number) =>
-  ExpeditionHours.map(hours => {
-    const [startTime, endTime, startFightTime, endFightTime] = hours.map(
-      hour => dayStart(day) + hour * 3600,
-    ) as [number, number, number, number];
-    return { startTime, endTime, startFightTime, endFightTime };
-  });
+  ExpeditionHours.map(([start, end, startFight, endFight]) => ({
+    startTime: timeOn(day, [start]),
+    endTime: timeOn(day, [end]),
+    startFightTime: timeOn(day, [startFight]),
+    endFightTime: timeOn(day, [endFight]),
+  }));
 
 /** The part of today in which one of the times that begin and end so lies. */
 export function isWithin({ now }: World, kind: 'boss' | 'players'): boolean {

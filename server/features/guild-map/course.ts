@@ -54,20 +54,23 @@ const GARRISON = 3;
 /** How much more they like a city that nobody holds. */
 const FREE = 6;
 
+/** Of several at once the one that stands first. */
+const earliest = <T>(list: readonly T[], timeOf: (each: T) => number): T | undefined =>
+  list.reduce<T | undefined>(
+    (first, each) => (first && timeOf(first) <= timeOf(each) ? first : each),
+    undefined,
+  );
+
 /** All that was due until now, in its order. */
 export function goOn(world: World, realm: Realm, until: number): void {
+  const givenUpAt = ({ id }: MapPlaceRow) => realm.cities[id]?.giveupDt ?? 0;
   for (;;) {
-    const march = realm.marches.reduce<March | undefined>(
-      (first, each) => (first && first.endDt <= each.endDt ? first : each),
-      undefined,
-    );
-    const givenUp = placesOf(realm, CITY_WALL).find(({ id }) => {
-      const { giveupDt = 0 } = realm.cities[id] ?? {};
-      return giveupDt > 0 && giveupDt <= until;
-    });
+    const march = earliest(realm.marches, ({ endDt }) => endDt);
+    const leaving = placesOf(realm, CITY_WALL).filter(row => givenUpAt(row) > 0 && givenUpAt(row) <= until);
+    const givenUp = earliest(leaving, givenUpAt);
     const step = realm.countedAt + STEP;
     const next = Math.min(step, march?.endDt ?? step);
-    if (givenUp && cityOf(realm, givenUp.id).giveupDt <= next) free(world, realm, givenUp.id);
+    if (givenUp && givenUpAt(givenUp) <= next) free(world, realm, givenUp.id);
     else if (next > until) return;
     else if (march && march.endDt === next) {
       realm.marches = realm.marches.filter(each => each !== march);

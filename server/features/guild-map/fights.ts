@@ -4,7 +4,16 @@ import type { World } from '#server/feature';
 import { strengthsOf } from '#server/people/strength';
 import { luckOf, type Random } from '#server/random';
 import { tables } from '#server/tables';
-import { allianceOf, type Clash, cityOf, militaryOf, type Realm, setMilitary, tacticIn } from './realm';
+import {
+  allianceOf,
+  type Clash,
+  cityOf,
+  militaryOf,
+  type Realm,
+  recovered,
+  setMilitary,
+  tacticIn,
+} from './realm';
 
 /** How much stronger heroes can make a troop, or weaker. */
 const RANGE = [0.6, 1.7] as const;
@@ -52,6 +61,7 @@ export function clash(
   at: number,
 ): boolean {
   const [attacker, defender] = fighters;
+  for (const { id } of fighters) if (realm.troops[id]) recovered(realm, realm.troops[id], at);
   const came: Clash['came'] = [militaryOf(realm, attacker.id), militaryOf(realm, defender.id)];
   const [ours, theirs] = strengthsOf(world, [attacker.id, defender.id]);
   const attack = ours! * attackFactor(realm, attacker.gid, at);

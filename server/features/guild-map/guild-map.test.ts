@@ -6,6 +6,7 @@ import { type InProcess, startServerInProcess } from '#server/testing/in-process
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { unlock } from '#tests/play/unlock';
+import { clash } from './fights';
 import { allianceOf, birthOf, cityOf, heldBy, placeRow, placesOf, type Realm, troopOf } from './realm';
 import { guildPlaces, realmOf } from './seasons';
 
@@ -181,9 +182,19 @@ test('mines have one place for each player, and beasts lose life to whoever stan
   expect(life).toBeLessThan(lifeMax);
 });
 
+test('troops that have come back defend a city, though nobody has looked since', () => {
+  const { game, ann, guild, realm } = start();
+  const { now } = game.server;
+  const troop = troopOf(realm, ann.player.id, guild.gid, now);
+  Object.assign(troop, { military: 1, wait: 99, waitEnd: now + 60 });
+  const enemy = { id: guild.members.find(({ id }) => id !== ann.player.id)!.id, gid: guild.gid };
+  clash(game.server, realm, 102, [enemy, { id: ann.player.id, gid: guild.gid }], now + 61);
+  expect(realm.clashes[0]!.came[1]).toBe(100);
+});
+
 test('townsfolk take and lose cities while nobody looks, and the season ends with mail', () => {
   const { game, ann, guild, realm } = start();
-  troopOf(realm, ann.player.id, guild.gid, game.server.now).score = 100_000;
+  Object.assign(troopOf(realm, ann.player.id, guild.gid, game.server.now), { score: 100_000, merit: 30 });
   go(game, '14T23:00:00');
   realmOf(game.server, ann.player);
   const held = placesOf(realm, CITY_WALL).filter(({ id }) => cityOf(realm, id).gid);
@@ -196,6 +207,9 @@ test('townsfolk take and lose cities while nobody looks, and the season ends wit
   const places = guildPlaces(game.server, realmOf(game.server, ann.player));
   expect(places.length).toBeGreaterThan(3);
   expect(ann.player.mails?.filter(({ cfg_id }) => cfg_id === 1608)).toHaveLength(1);
+  // Nobody can claim anything on a map that is closed.
+  expect(ann.player.mails).toContainEqual(expect.objectContaining({ rewards: [[MERIT, 30]] }));
+  expect(ann.ask(`${MAP}.getGongxun`, {}).rewards ?? []).toEqual([]);
   expect(ann.ask(`${MAP}.getToplist`, { type: 2, startPos: 0, endPos: 3 }).selfRank).toBe(1);
   expect(ann.ask(`${MAP}.getInfo`, {})).toMatchObject({ isOpen: 0, isJoin: 1 });
   expect(ann.ask(`${MAP}.technologyUp`, { id: 1 })).toMatchObject(refused);

@@ -216,8 +216,12 @@ export function troopOf(realm: Realm, id: number, gid: number, at: number): Troo
       waitEnd: 0,
     };
   }
-  const troop = realm.troops[id]!;
-  const { military, actionMinutes } = limitsOf(realm, gid);
+  return recovered(realm, realm.troops[id]!, at);
+}
+
+/** With the troops and action points that have come back until then. */
+export function recovered(realm: Realm, troop: Troop, at: number): Troop {
+  const { military, actionMinutes } = limitsOf(realm, troop.gid);
   if (troop.waitEnd && troop.waitEnd <= at) {
     troop.military = Math.min(military, troop.military + troop.wait);
     Object.assign(troop, { wait: 0, waitEnd: 0 });

@@ -7,6 +7,7 @@ import { areasAround, type Place, ranked, timesOf } from '#server/people/ranking
 import type { Player } from '#server/players';
 import { shared } from '#server/shared';
 import { tables } from '#server/tables';
+import { ItemIdStatic } from '#state/public-def/items';
 import { goOn } from './course';
 import { allianceOf, guildsIn, newRealm, type Realm, rules, takesPart, troopOf } from './realm';
 
@@ -77,6 +78,7 @@ export const playerPlaces = (world: World, realm: Realm): Place[] => {
 
 const GUILD_MAIL = 1607;
 const PLAYER_MAIL = 1608;
+const MERIT_MAIL = 1614;
 
 function finish(world: World, realm: Realm): void {
   if (realm.isClosed || !realm.startDt) return;
@@ -97,5 +99,11 @@ function finish(world: World, realm: Realm): void {
     const player = realm.troops[id] && world.players.find(id);
     const reward = rewardOf(RankRewardType.player, i + 1);
     if (player && reward) sendMail(player, PLAYER_MAIL, [String(i + 1)], reward);
+  }
+  // The map on which it could be claimed is closed.
+  for (const [id, troop] of Object.entries(realm.troops)) {
+    const player = troop.merit > 0 && world.players.find(Number(id));
+    if (player) sendMail(player, MERIT_MAIL, [], [[ItemIdStatic.ItemGVGGongxun, troop.merit]]);
+    troop.merit = 0;
   }
 }

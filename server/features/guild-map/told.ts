@@ -21,6 +21,7 @@ import {
   placeRow,
   placesOf,
   type Realm,
+  recovered,
   type Troop,
 } from './realm';
 
@@ -128,7 +129,8 @@ export function tellTroop(world: World, realm: Realm, id: number, pushType = 0):
     if (pushType || troop.merit) contextOf(player).push('onRedPoint', { type: RedPointType.gvg, value: 1 });
     return;
   }
-  contextOf(player).push('onGVGSelfUpdate', { ...troopShown(troop), pushType, gongxun: troop.merit });
+  const own = troopShown(recovered(realm, troop, world.now));
+  contextOf(player).push('onGVGSelfUpdate', { ...own, pushType, gongxun: troop.merit });
 }
 
 export const marchShown = ({ players }: World, { id, gid, route, seconds, startDt }: March): MapMarch => ({

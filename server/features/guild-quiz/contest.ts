@@ -5,7 +5,7 @@ import type { Player } from '#server/players';
 import { luckOf, Random } from '#server/random';
 import { everywhere, shared } from '#server/shared';
 import { tables } from '#server/tables';
-import { dayNumber, dayStart } from '#startup/game-calendar';
+import { dayNumber, timeOn } from '#startup/game-calendar';
 import trueStatements from './true-statements.json';
 
 const rules = tables.guildParameterRef;
@@ -43,7 +43,7 @@ export interface Contest {
 
 const latest = shared('quiz of the guilds', (): { contest?: Contest } => ({}));
 
-export const beginOn = (day: number): number => dayStart(day) + hour * 3600 + minute * 60;
+export const beginOn = (day: number): number => timeOn(day, [hour, minute]);
 
 export function contestOf(world: World): Contest | undefined {
   return latest(world, everywhere).contest;

@@ -7,7 +7,7 @@ import { livesThere } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
-import { dayNumber, dayStart } from '#startup/game-calendar';
+import { dayNumber, timeOn } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 
 /** What players have taken out of the boxes in one round. */
@@ -45,7 +45,7 @@ const { realTime: [[hour = 0, minute = 0] = []] = [] } = tables.ActivitySchedule
   ({ id }) => id === ROW,
 )!;
 
-const startOn = (day: number) => dayStart(day) + hour * 3600 + minute * 60;
+const startOn = (day: number) => timeOn(day, [hour, minute]);
 
 /** The hunt that is on, or the next one. */
 function startOf({ now }: Context): number {
@@ -91,6 +91,7 @@ export default {
         startDt: startOf(context),
         getTimes: takenBy(player, context),
         boxGets: round ? givenBy(context, guild, round) : [],
+        opened: (round?.takers ?? []).flatMap((takers, i) => (takers.includes(player.id) ? i + 1 : [])),
       };
     }),
     serve('area.guildBaseHandler.guildBoxGet', (player, { pos }, context) => {

@@ -27,9 +27,9 @@ function member(game: InProcess, name: string): Friend {
   return friend;
 }
 
-/** On a Monday at 10:00; two members of a guild that takes part. */
-function start() {
-  const game = startServerInProcess();
+/** On a Monday at 10:00, if nothing else is said; two members of a guild that takes part. */
+function start(at?: string) {
+  const game = startServerInProcess({ at });
   const [ann, bob] = [member(game, 'ann'), member(game, 'bob')];
   const guild = enlarge(game.server, ann.player);
   return { game, ann, bob, guild };
@@ -113,6 +113,14 @@ test('members take their places, the guilds fight in the evening, and all hangs 
   expect(mails().slice(5)).toEqual([1604, 1605, 1606]);
   expect([ann, bob].map(paidForWeek)).toEqual([true, false]);
   expect(campOf(game.server, guild).roads.flat()).not.toContain(ann.player.id);
+});
+
+test('guilds that nobody has looked at before Saturday evening stand on their roads, too', () => {
+  const { ann } = start('saturday 19:55');
+  // The map looks at all guilds, too, and comes first.
+  unlock(ann.player, Functions.GUILD_MAP);
+  const { r_up, r_mid, r_down } = ann.ask(`${WAR}.onAllocationInfo`, {});
+  for (const count of [r_up, r_mid, r_down]) expect(count).toBeGreaterThan(0);
 });
 
 test('material builds until the last level, and goes with the week', () => {

@@ -16,7 +16,6 @@ import { cardText } from '#state/chat-cards';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { campOf, type DayResult } from './camp';
 import { fightRoads, killsOf, type Road } from './fights';
-
 import { closeWeek, firstWeek, legendOf, REMEMBERED, seasonNow } from './weeks';
 
 /** Two guilds of different areas; the second is 0 for a bye. */
@@ -143,11 +142,16 @@ export function opponentOf(world: World, war: War, { gid }: Guild): Guild | unde
 const powerOf = (world: World, { members }: Guild): number =>
   members.reduce((sum, { id }) => sum + strengthOf(world, id), 0);
 
-/** Guilds that have done equally well meet, the strong ones first. */
-function draw(world: World, area: Place, war: War): void {
+/** Guilds that have done equally well meet, the strong ones first, but not in the same order each week. */
+function draw(world: World, area: Place, war: War, at: number): void {
+  const form = (guild: Guild) => 0.7 + 0.6 * luckOf('war draw', guild.gid, at).next();
   const waiting = allGuilds(world, area)
     .filter(isLargeEnough)
-    .map(guild => ({ guild, score: war.scores[guild.gid] ?? 0, power: powerOf(world, guild) }))
+    .map(guild => ({
+      guild,
+      score: war.scores[guild.gid] ?? 0,
+      power: powerOf(world, guild) * form(guild),
+    }))
     .sort((a, b) => b.score - a.score || b.power - a.power)
     .map(({ guild }) => guild);
   war.battles = [];

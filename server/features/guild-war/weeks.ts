@@ -11,7 +11,6 @@ import { strengthOf } from '#server/people/strength';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
 import { weekNumber } from '#startup/game-calendar';
-
 import type { Legend, Place, War } from './war';
 
 /** Texts of `mailRef`. */

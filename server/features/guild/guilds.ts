@@ -72,7 +72,10 @@ const AN_AREA = 10_000;
 
 const halls = shared('guilds', (world, area) => {
   const hall: Hall = { list: [], count: 0 };
-  for (const founding of firstGuilds(world, area)) found(world, hall, area, founding);
+  // They have been together since their area opened, however late somebody looks.
+  const since = world.areas.find(({ serverId }) => serverId === area.serverId)?.openDt ?? world.now;
+  for (const founding of firstGuilds(world, area))
+    for (const member of found(world, hall, area, founding).members) member.since = since;
   return hall;
 });
 

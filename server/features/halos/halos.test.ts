@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { startTestClient } from '#server/testing/test-client';
+import { ItemIdStatic } from '#state/public-def/items';
 import { HALO_CHARM, HALO_STONE } from '#state/public-def/materials';
 import { ageArea } from '#tests/play/unlock';
 
@@ -48,13 +49,21 @@ it('refuses what is closed, locked, unknown or not paid for, and takes nothing t
   expect(player.items[ICE_ITEM]).toBe(1);
 });
 
-it('refines as long as the charms last, and spends no more stones than a level needs', () => {
+it('refines as long as the charms last, and spends no more than levels need', () => {
   const { player, ask } = start(60);
-  Object.assign(player.items, { [HALO_CHARM]: 101, [HALO_STONE]: 1000 });
+  Object.assign(player.items, {
+    [HALO_CHARM]: 101,
+    [HALO_STONE]: 1000,
+    [ItemIdStatic.ItemIdMountExp]: 10_000,
+  });
   expect(ask('onMountRefineAll')).toBe(true);
   const { lh_1_lv = 0, lh_2_lv = 0, lh_3_lv = 0 } = player.halo;
   expect(lh_1_lv + lh_2_lv + lh_3_lv).toBeGreaterThan(10);
   expect(player.items[HALO_CHARM]).toBeLessThan(6);
   expect(ask('onUpgradeAll')).toBe(true);
   expect([player.halo.n_lv, player.items[HALO_STONE]]).toEqual([2, 995]);
+  // All sixty levels of enhancement take 9150.
+  expect(ask('onMountEnhancement', { id: 101, num: 10_000 })).toBe(true);
+  expect(player.halo.enhanced_info).toEqual([{ id: 101, iLv: 60, iExp: 0 }]);
+  expect(player.items[ItemIdStatic.ItemIdMountExp]).toBe(850);
 });

@@ -2,6 +2,7 @@ import { LINES, type Line, SysHalo } from '#features/halos/sys-halo';
 import {
   buffsInUse,
   enhance,
+  enhanceableBy,
   haloAttributes,
   lineLevel,
   ownsLook,
@@ -143,10 +144,12 @@ export default {
     }),
     serve('connector.mountHandler.onMountEnhancement', (player, { id, num }) => {
       if (!ownsLook(player.halo, id, sys)) refuse('no such halo');
-      const { iLv = 0 } = player.halo.enhanced_info?.find(each => each.id === id) ?? {};
+      const { iLv = 0, iExp = 0 } = player.halo.enhanced_info?.find(each => each.id === id) ?? {};
       if (num < 1 || iLv >= sys.getMaxHaloStrengthenLv()) refuse('nothing to enhance');
-      const costList = pay(player, [HaloEnhancement, num]);
-      return { ...strengthen(player, id, num * strengtheningExperience), costList };
+      // What the highest level has no use for stays in the bag.
+      const used = Math.min(num, Math.ceil(enhanceableBy(iLv, iExp, sys) / strengtheningExperience));
+      const costList = pay(player, [HaloEnhancement, used]);
+      return { ...strengthen(player, id, used * strengtheningExperience), costList };
     }),
     serve('connector.mountHandler.onMountUnlock', (player, { id }) => {
       const item = sys.getHaloAppearanceById(id)?.unlockItem ?? refuse('no such halo');

@@ -5,6 +5,7 @@ import type { Player } from '#server/players';
 import { cardBonus, hasCard } from '#server/privilege-cards';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
+import { HOUR } from '#startup/game-calendar';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 
 /** What grows on a plot, and when it is ripe. */
@@ -54,7 +55,6 @@ export const harvestOf = (player: Player, type: number): number =>
 
 /** Seconds from one sowing of a resident to the next, in which even the slowest crop ripens. */
 const ROUND = 43_200;
-const HOUR = 3600;
 
 /** He sows when he likes, and comes to reap an hour or some after the crop is ripe. */
 function cellOfResident(id: number, plot: number, now: number): Cell {

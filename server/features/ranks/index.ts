@@ -1,9 +1,9 @@
 import { familyOf } from '#server/careers';
 import { contextOf } from '#server/context';
-import { clearedOf, levelsOf } from '#server/copies';
+import { clearedOf } from '#server/copies';
 import { type Context, type Feature, type RankedBy, serve } from '#server/feature';
 import { areasAround, ranked, rankingPage } from '#server/people/rankings';
-import { openingLevel, stageOf } from '#server/people/usual-progress';
+import { climbIn, stageOf } from '#server/people/usual-progress';
 import type { Player } from '#server/players';
 import { CopyType } from '#state/public-def/copies';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
@@ -16,14 +16,9 @@ const byCareer = (family: number): RankedBy => ({
   ofResident: resident => (resident.family === family ? resident.fightScore : 0),
 });
 
-/** Residents never fight in copies: they have cleared what is open to their level. */
 function byCopy(copy: CopyType, functionId: FunctionOpenId): RankedBy {
-  const first = openingLevel(functionId);
-  const levels = levelsOf(copy).map(({ level = 1 }) => level);
-  return {
-    ofPlayer: player => clearedOf(player, copy),
-    ofResident: ({ level }) => (level < first ? 0 : levels.filter(each => each <= level).length),
-  };
+  const climb = climbIn(copy, functionId);
+  return { ofPlayer: player => clearedOf(player, copy), ofResident: ({ level }) => climb(level) };
 }
 
 function rankingOf(

@@ -11,13 +11,13 @@ import { shared } from '#server/shared';
 import { tables } from '#server/tables';
 import { timer } from '#server/timers';
 import { ErrorCodes } from '#startup/error-utils';
+import { HOUR } from '#startup/game-calendar';
 import { cardText } from '#state/chat-cards';
 import { ChatMsgType } from '#state/public-def/chat';
 import { CycleOperType } from '#state/public-def/counters';
 import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 
-const HOUR = 3600;
 const ENOUGH = 3;
 const { redpacketMAX, perDay, keepHours, openHours } = tables.redPacketConfigRef;
 const { Day0_redpacketCount: TAKEN_TODAY } = CycleOperType;

@@ -6,6 +6,7 @@ import { isOpenTo } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { meets } from '#server/tasks';
+import { HOUR } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 
@@ -16,7 +17,6 @@ declare module '#server/players' {
   }
 }
 
-const HOUR = 3600;
 const MONEY = 1;
 
 const giftOf = (id: number): OrderGiftRow =>

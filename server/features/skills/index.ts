@@ -15,6 +15,7 @@ import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { pairsOf } from '#state/utils/attr-record';
 
 interface Skills {
   /** By skill id. */
@@ -204,7 +205,7 @@ export default {
       const id = Number(key);
       return [...growth.findByIdSkillAttr(id, level), ...growth.findSkillStarAttr(id, skills.stars[id] ?? 1)];
     });
-    return sumOf(gained.map(({ id, num }) => [id, num]));
+    return sumOf(pairsOf(gained));
   },
   needs: Functions.SKILLS,
   services: [

@@ -8,6 +8,7 @@ import type { Player } from '#server/players';
 import { hasCard, privilege } from '#server/privilege-cards';
 import { tables } from '#server/tables';
 import { worldLevelOf } from '#server/world-level';
+import { HOUR } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -35,7 +36,6 @@ declare module '#server/players' {
 }
 
 const config = tables.lordLevelConfigRef;
-const HOUR = 3600;
 /** Whoever is back sooner has missed nothing: what came meanwhile waits with the rest of his idle rewards. */
 const ABSENCE = 600;
 /** One stage in so many seconds is passed while the player is away, up to the most. */

@@ -17,6 +17,7 @@ import type { Player } from '#server/players';
 import type { Random } from '#server/random';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
+import { pairsOf } from '#state/utils/attr-record';
 import { WHOLE } from '#state/utils/number-texts';
 
 declare module '#server/players' {
@@ -62,7 +63,7 @@ export default {
     player.statue ??= statueOf();
   },
   login: ({ statue }) => ({ homePrayNewInfo: statue }),
-  attributes: ({ statue }) => sumOf(statueAttributes(statue, sys).map(({ id, num }) => [id, num])),
+  attributes: ({ statue }) => sumOf(pairsOf(statueAttributes(statue, sys))),
   needs: Functions.HOME_PARK,
   otherNeeds: {
     'connector.homePrayNewHandler.onPray': Functions.STATUE,

@@ -2,12 +2,10 @@ import { SysOccupationPVP } from '#features/tournament/sys-occupation-pvp';
 import type { World } from '#server/feature';
 import { tables } from '#server/tables';
 import { type Timer, timer } from '#server/timers';
-import { dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+import { dayNumber, dayStart, timeOn, weekDay } from '#startup/game-calendar';
 
 export const rows = new SysOccupationPVP(tables);
 export const parameter = rows.occupationPVPParameter;
-
-const secondsOf = ([hour = 0, minute = 0]: readonly number[]): number => hour * 3600 + minute * 60;
 
 export const isLocal = (day: number) => parameter.occupationPVPStartDate.includes(weekDay(dayStart(day)));
 export const isCross = (day: number): boolean =>
@@ -26,8 +24,8 @@ export const localAfter = (day: number): number => next(day + 1, isLocal);
 export const crossDay = (now: number): number => next(dayNumber(now), isCross);
 
 /** When players sign up or guess, and when the first round begins. */
-export const openOf = (day: number): number => dayStart(day) + secondsOf(parameter.signUpTime);
-export const raceOf = (day: number): number => dayStart(day) + secondsOf(parameter.raceTime);
+export const openOf = (day: number): number => timeOn(day, parameter.signUpTime);
+export const raceOf = (day: number): number => timeOn(day, parameter.raceTime);
 
 /** Something that happens on a day of a tournament, in server seconds. */
 export interface Step {

@@ -23,7 +23,7 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { mergeStatsData } from '#state/utils/attr-record';
+import { mergeStatsData, pairsOf } from '#state/utils/attr-record';
 
 type ByNumber = Record<number, number>;
 
@@ -214,7 +214,7 @@ export default {
   attributes(player) {
     const fuses = totalsOfFuses(player.wings.fuseCount, sys);
     const totals = mergeStatsData(totalsOfSchemes(schemesOf(player), sys), fuses);
-    return Object.fromEntries(totals.map(({ id, num }) => [id, num]));
+    return Object.fromEntries(pairsOf(totals));
   },
   buffs(player) {
     const sets = schemesOf(player).flatMap(({ suitIdList }) => suitIdList);

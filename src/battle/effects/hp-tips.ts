@@ -3,7 +3,7 @@ import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { changeNumToK } from '#state/utils/number-texts';
+import { changeNumToK } from '#state/utils';
 import { type TextStyleName, textStyles } from '#ui/theme';
 import { IconType, NumType } from './tip-kinds';
 

@@ -2,8 +2,7 @@ import { clipsOf } from '#engine/motion/node-animation';
 import { ParticleView } from '#engine/motion/particles';
 import type { Node } from '#engine/node';
 import { scheduler } from '#engine/scheduler';
-import { setParticleSpeed } from '#state/utils/models';
-import { setLayer } from '#state/utils/sprites';
+import { setLayer, setParticleSpeed } from '#state/utils';
 
 /** Runs the clips and particles of an effect at a speed; particles can be left out. */
 export function setEffectSpeed(effect: Node, speed: number, withoutParticles = false): void {

@@ -4,7 +4,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
-import { changeNumToK } from '#state/utils/number-texts';
+import { changeNumToK } from '#state/utils';
 import type { FSkillData } from '../units/casts/f-skill-data';
 import type { SkillHitNews } from '../units/casts/skill-news';
 import { pulse } from './pulse';

@@ -9,7 +9,7 @@ import { PlayerData, playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
 import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
-import { loadRole as loadRoleModel } from '#state/utils/models';
+import { loadRole as loadRoleModel } from '#state/utils';
 import { BuffData } from '../buffs/buff-data';
 import type { CObject } from '../units/c-object';
 import { FSkillData } from '../units/casts/f-skill-data';

@@ -4,7 +4,7 @@ import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import type { FighterRecord } from '#messages/records/fight-record';
 import { playerData } from '#state/player-data';
-import { setNodeGray } from '#state/utils/models';
+import { setNodeGray } from '#state/utils';
 import { FF } from '../field/ff';
 import { FightScreen } from './fight-screen';
 import { PVPHpBar } from './pvp-hp-bar';
@@ -117,10 +117,7 @@ export class ArenaFightView extends FightScreen {
 }
 
 /** A month card may spare the wait. */
-function maySkip(): boolean {
-  const cards = playerData.activityRechargeData;
-  return cards?.getCardInfo?.(MONTH_CARD)?.effect === 1 && !!cards.getEffectValue?.(JUMP_JJC);
-}
+const maySkip = (): boolean => playerData.activityRechargeData?.cardBonus(MONTH_CARD, JUMP_JJC) > 0;
 
 function fieldAround(node: Node): FF | null {
   for (let above: Node | null = node; above; above = above.parent) {

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
-import { changeNumToK } from '#state/utils/number-texts';
+import { scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -36,11 +36,11 @@ export class FighterRow extends Component {
   pZdl = ref(Label);
 
   setData(fighter: FighterRecord): void {
-    const { name = '', level = 1, fightScore = '0' } = fighter;
+    const { name = '', level = 1, fightScore } = fighter;
     this.commonHead.initFighter(fighter);
     this.pName.text = name;
     this.pLevel.text = `Lv.${level}`;
-    this.pZdl.text = changeNumToK(Number.parseInt(fightScore, 10), 1);
+    this.pZdl.text = scoreText(fightScore);
   }
 }
 

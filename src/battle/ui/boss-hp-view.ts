@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
-import { setSprite } from '#state/utils/sprites';
+import { setSprite } from '#state/utils';
 import type { MonsterRow } from '../field/monster-rows';
 import { showHealth } from './life-bars';
 import type { BossHpBar } from './unit-hud';

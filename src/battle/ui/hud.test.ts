@@ -227,7 +227,7 @@ it.each([
   async (_who, level, effect, wait, isTold) => {
     put({
       role: { _roleData: { level, equipSkinSet: {} } },
-      activityRechargeData: { getCardInfo: () => ({ effect }), getEffectValue: () => 1 },
+      activityRechargeData: { cardBonus: () => effect },
     });
     const field: FF = await arrived(ffManage.loadFF('fight/jjcFight'));
     field.isWatched = false;

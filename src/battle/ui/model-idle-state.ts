@@ -1,7 +1,7 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { ModelView } from '#engine/motion/model';
 import { ref } from '#engine/refs';
+import { pick } from '#state/utils';
 import { AnimationName } from '../units/unit-kinds';
 
 const IdleAnimationList: readonly string[] = [
@@ -28,6 +28,6 @@ export class ModelIdleState extends Component {
   #next = (): void => {
     const { clips, node } = this.skelAnim;
     if (node.ending || !IdleAnimationList.includes(clips.current?.name ?? '')) return;
-    clips.crossFade(IdleAnimationList[Math.floor(application.random() * IdleAnimationList.length)]!);
+    clips.crossFade(pick(IdleAnimationList)!);
   };
 }

@@ -7,8 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { FighterRecord } from '#messages/records/fight-record';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { changeNumToK } from '#state/utils/number-texts';
-import { setSprite } from '#state/utils/sprites';
+import { scoreText, setSprite } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import type { Buff } from '../buffs/buff';
 import { fillBuffBar } from './buff-item';
@@ -43,9 +42,9 @@ export class PVPHpBar extends Component implements LifeDisplay {
   }
 
   setData(fighter: FighterRecord): void {
-    const { fightScore = '0', level, name } = fighter;
+    const { fightScore, level, name } = fighter;
     this.commonHead.initFighter(fighter);
-    this.#introduce(Number.parseInt(fightScore, 10), level, name);
+    this.#introduce(fightScore, level, name);
   }
 
   setMine(): void {
@@ -71,8 +70,8 @@ export class PVPHpBar extends Component implements LifeDisplay {
     this.pZdl.node.parent!.active = false;
   }
 
-  #introduce(score: number, level = 1, name = ''): void {
-    this.pZdl.text = changeNumToK(score, 1);
+  #introduce(score: string | number | undefined, level = 1, name = ''): void {
+    this.pZdl.text = scoreText(score);
     this.pLevel.text = String(level);
     this.pName.text = name;
   }

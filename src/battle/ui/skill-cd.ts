@@ -35,7 +35,7 @@ export class SkillCD extends ViewObject {
   }
 
   onclickButton(event: { target: Node }, data: string): void {
-    const click = Number.parseInt(data, 10);
+    const click = Number(data);
     if (click === _SkillCDClick.close) this.close();
     else if (click >= _SkillCDClick.skill0 && click <= _SkillCDClick.skill5) {
       this.shortLoadSelect(event.target, click - _SkillCDClick.skill0);

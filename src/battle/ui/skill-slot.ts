@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils/sprites';
+import { setSprite } from '#state/utils';
 import { pulse } from '../effects/pulse';
 import type { FSkillData } from '../units/casts/f-skill-data';
 import { FSkillItem } from './f-skill-view';

@@ -7,7 +7,7 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { sysData } from '#state/sys-data';
-import { type PictureLook, setSpriteAni } from '#state/utils/sprites';
+import { type PictureLook, setSpriteAni } from '#state/utils';
 import { FloatHp } from '../effects/float-hp';
 import { placeUnder } from '../effects/placing';
 import { MonsterType } from '../field/monster-rows';

@@ -1,8 +1,7 @@
 import { Node } from '#engine/node';
 import { beginLoad } from '#state/latest-load';
 import { sysData } from '#state/sys-data';
-import { groupBy } from '#state/utils/lists';
-import { setLayer } from '#state/utils/sprites';
+import { groupBy, setLayer } from '#state/utils';
 import { Buff } from '../buffs/buff';
 import type { BuffData } from '../buffs/buff-data';
 import { BuffFactory } from '../buffs/buff-factory';

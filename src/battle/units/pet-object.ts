@@ -1,4 +1,3 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { FIELD_UNIT } from '#engine/field/projection';
 import { ModelView } from '#engine/motion/model';
@@ -7,6 +6,7 @@ import { instantiate, type Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
 import { type Vec3, vec3 } from '#engine/vec3';
 import { sysData } from '#state/sys-data';
+import { below, pick } from '#state/utils';
 import { BuffType } from '../buffs/buff-type';
 import { PetFrameEvent } from '../effects/clip-relays';
 import { destroyAfter, placeUnder, setEffectSpeed } from '../effects/placing';
@@ -209,7 +209,7 @@ export class PetObject extends Component {
   showTextBubble(): void {
     const [least = 10, most = 20] = sysData.sysPet?.textInterval ?? [];
     if (!this.ff?.mBubblePrefab || !this.ff.isWatched || this.getPetText().length === 0) return;
-    this.scheduleOnce(() => this.#speak(), least + Math.floor(application.random() * (most - least)));
+    this.scheduleOnce(() => this.#speak(), least + below(most - least));
   }
 
   #speak(): void {
@@ -222,8 +222,7 @@ export class PetObject extends Component {
     }
     const bubble = this.textBubble;
     const speech = bubble.getComponent(SpeechBubble);
-    const texts = this.getPetText();
-    const text = texts[Math.floor(application.random() * texts.length)]!;
+    const text = pick(this.getPetText())!;
     bubble.active = true;
     speech?.init(this.node, ff, text, this.getPetHeight(), 0);
     if (!speech) return;

@@ -43,6 +43,7 @@ export class Label extends StyledText {
     return this.side;
   }
   set align(align: TextAlign) {
+    if (align === this.side) return;
     this.side = align;
     this.looksDifferent();
   }
@@ -51,6 +52,7 @@ export class Label extends StyledText {
     return this.level;
   }
   set valign(valign: TextValign) {
+    if (valign === this.level) return;
     this.level = valign;
     this.looksDifferent();
   }

@@ -65,6 +65,7 @@ export class RichText extends StyledText {
     return this.side;
   }
   set align(align: TextAlign) {
+    if (align === this.side) return;
     this.side = align;
     this.textDiffers();
   }

@@ -4,7 +4,7 @@ import { Node, type NodeEvents } from '../node';
 import { touches } from '../touch';
 import { Button } from './button';
 import { Layout } from './layout';
-import { ScrollView } from './scroll-view';
+import { ScrollView, scrollAt } from './scroll-view';
 
 const log: string[] = [];
 const took = () => log.splice(0).join(' ');
@@ -214,6 +214,26 @@ test('a row that scrolls sideways within a list takes sideways drags, the list t
     );
   }
   expect(start[1]).toBe(0);
+});
+
+test('a wheel scrolls the list under it up to its edges, and what lies around where that has none', () => {
+  const outer = list(20);
+  const strip = outer.content.children[1]!;
+  const content = new Node();
+  content.setSize(900, 50);
+  strip.addChild(content);
+  const inner = strip.addComponent(ScrollView, { content, horizontal: true, vertical: false });
+  inner.scrollToLeft();
+  const turn = (x: number, y: number) => {
+    scrollAt({ x: 0, y: 25 }, { x, y });
+    return [inner.offset.x, outer.offset.y];
+  };
+  expect([turn(120, 0), turn(0, 30), turn(0, -50)]).toEqual([
+    [120, 0],
+    [120, 30],
+    [120, 0],
+  ]);
+  expect([turn(0, 5000), took(), rest(outer)]).toEqual([[120, 800], 'scroll-to-top scroll-to-bottom', 800]);
 });
 
 test('two fingers neither scroll nor click; a view switched off and on in between does not follow', () => {

@@ -2,7 +2,7 @@ import { Component } from '../component';
 import { Node, type NodeEvents } from '../node';
 import { ref } from '../refs';
 import { scheduler } from '../scheduler';
-import type { TouchEvent } from '../touch';
+import { hitNodes, type TouchEvent } from '../touch';
 import type { Vec2 } from '../vec3';
 import { arrangeNow } from './arrange';
 import { ScrollAxis } from './scroll-axis';
@@ -116,6 +116,27 @@ export class ScrollView extends Component {
   /** 0 is the bottom, 1 the top. */
   scrollToPercentVertical(percent: number, seconds = 0): void {
     this.#travel(() => ({ y: (1 - percent) * this.#y.max }), seconds);
+  }
+
+  /** With a wheel, which counts as dragging. False when there is nothing to scroll that way. */
+  push({ x, y }: Readonly<Vec2>): boolean {
+    this.#measure();
+    const movesX = this.horizontal && this.#x.max > 0 && x !== 0;
+    const movesY = this.vertical && this.#y.max > 0 && y !== 0;
+    if (!this.enabled || this.#dragging || !(movesX || movesY)) return false;
+    this.stopAutoScroll();
+    const from = { x: this.#x.offset, y: this.#y.offset };
+    const to = { x: from.x + (movesX ? x : 0), y: from.y + (movesY ? y : 0) };
+    this.#x.offset = to.x;
+    this.#y.offset = to.y;
+    this.#x.offset = this.#x.nearest;
+    this.#y.offset = this.#y.nearest;
+    this.#dragging = true;
+    this.#place();
+    this.#dragging = false;
+    this.#tellEdges(from, to);
+    this.#run();
+    return true;
   }
 
   /** Scales the content; what lies in the middle of the view stays there as far as the edges allow. */
@@ -386,4 +407,10 @@ export class ScrollView extends Component {
     this.#told.add(edge);
     this.node.emit(edge);
   }
+}
+
+/** Moves what lies at a place of the screen, or else what that lies in, as far as it can be scrolled. */
+export function scrollAt(place: Readonly<Vec2>, way: Readonly<Vec2>): void {
+  let node: Node | null = hitNodes(place)[0] ?? null;
+  while (node && !node.getComponent(ScrollView)?.push(way)) node = node.parent;
 }

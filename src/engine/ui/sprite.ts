@@ -33,6 +33,7 @@ export class Sprite extends Tinted {
     return this.drawMode;
   }
   set mode(mode: SpriteMode) {
+    if (mode === this.drawMode) return;
     this.drawMode = mode;
     this.looksDifferent();
   }
@@ -42,7 +43,9 @@ export class Sprite extends Tinted {
     return this.filled;
   }
   set fillAmount(amount: number) {
-    this.filled = Math.min(1, Math.max(0, amount));
+    const filled = Math.min(1, Math.max(0, amount));
+    if (filled === this.filled) return;
+    this.filled = filled;
     this.looksDifferent();
   }
 
@@ -51,6 +54,7 @@ export class Sprite extends Tinted {
     return this.direction;
   }
   set fillDirection(direction: FillDirection) {
+    if (direction === this.direction) return;
     this.direction = direction;
     this.looksDifferent();
   }
@@ -60,6 +64,7 @@ export class Sprite extends Tinted {
     return this.look;
   }
   set material(material: string) {
+    if (material === this.look) return;
     this.look = material;
     this.looksDifferent();
   }

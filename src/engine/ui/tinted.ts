@@ -10,6 +10,7 @@ export abstract class Tinted extends Visual {
     return this.tint;
   }
   set color(color: string) {
+    if (color === this.tint) return;
     this.tint = color;
     this.looksDifferent();
   }
@@ -18,6 +19,7 @@ export abstract class Tinted extends Visual {
     return this.isGrey;
   }
   set grey(grey: boolean) {
+    if (grey === this.isGrey) return;
     this.isGrey = grey;
     this.looksDifferent();
   }

@@ -1,8 +1,9 @@
 import type { ReplyOf } from '#messages/routes';
 import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay } from '#state/utils';
 
 /** What the server keeps of the player in the abyss today. */
 export type AbyssInfo = ReplyOf<'area.areaCopyHandler.bossCopyShowInfo'>;
@@ -10,9 +11,9 @@ export type AbyssInfo = ReplyOf<'area.areaCopyHandler.bossCopyShowInfo'>;
 declare module '#features/copies/rows' {
   interface CopyParams {
     /** For the first fight of a day. */
-    FirstChallenge: readonly Reward[];
+    FirstChallenge: readonly ItemPair[];
     /** For each fight, and once more for each time that the boss has fallen. */
-    AbyssFight: readonly Reward[];
+    AbyssFight: readonly ItemPair[];
   }
 }
 

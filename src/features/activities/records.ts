@@ -3,7 +3,7 @@ import { gameApi } from '#startup/game-api';
 import type { Activity } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { onRestart } from '#state/restart';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 
 /** Asks for the player's record of an activity, as most kinds do in `begin`. Its changes come by themselves. */
 export const fetchRecord = ({ actId }: Activity): Promise<unknown> =>

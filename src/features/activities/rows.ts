@@ -1,6 +1,7 @@
 import type { DateAndTime } from '#startup/game-calendar';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { FunctionOpenId } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import type { Condition } from '#state/tables/task-conditions';
 
 /** An activity. Each kind has its own in `ActivityCommon.<kind>.json`. */
@@ -66,7 +67,7 @@ export interface ScheduleRow {
   time: string;
   picture: string;
   des: string;
-  rewards: readonly (readonly [itemId: number, amount: number])[];
+  rewards: readonly ItemPair[];
   /** Its rules. */
   refId?: number;
   /** The function where it takes place. */
@@ -75,14 +76,12 @@ export interface ScheduleRow {
 
 // Rows of single kinds, as far as all can read them. Their features add columns to these.
 
-type RewardPair = readonly [itemId: number, amount: number];
-
 export interface ExpenseRow {
   /** The group. */
   id: number;
   index: number;
   condition: number;
-  reward: readonly RewardPair[];
+  reward: readonly ItemPair[];
 }
 
 /** For payments on so many days in a row. */
@@ -91,7 +90,7 @@ export interface ContinuousExpense {
   group: readonly [number, number];
   day: number;
   /** Only the first one counts. */
-  reward: readonly RewardPair[];
+  reward: readonly ItemPair[];
 }
 
 /** For what is paid on one day. */
@@ -100,7 +99,7 @@ export interface DailyExpenseStep {
   name: string;
   /** Yuan. */
   condition: number;
-  reward: readonly RewardPair[];
+  reward: readonly ItemPair[];
   /** The function that leads to something to pay for. */
   jumpId: FunctionOpenId;
 }

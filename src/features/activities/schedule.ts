@@ -1,4 +1,4 @@
-import { dayNumber, dayStart } from '#startup/game-calendar';
+import { dayNumber, timeOn } from '#startup/game-calendar';
 import { calendarEntry } from '#state/slots/calendar';
 import { getSecond } from '#state/utils';
 import type { HourAndMinute, ScheduleRow } from './rows';
@@ -12,8 +12,8 @@ interface Times {
 export function getAcitivtyScheduleTime({ id = 0, realTime, closeTime }: Hours): Times {
   const { times } = calendarEntry(id);
   if (times) return times() ?? { openTime: 0, closeTime: 0 };
-  const today = dayStart(dayNumber(getSecond()));
-  const at = ([hour = 0, minute = 0]: HourAndMinute = []) => today + hour * 3600 + minute * 60;
+  const today = dayNumber(getSecond());
+  const at = (time: HourAndMinute = []) => timeOn(today, time);
   const slots = (realTime ?? []).map((open, i) => ({ openTime: at(open), closeTime: at(closeTime?.[i]) }));
   return slots.find(isNow) ?? slots.at(-1) ?? { openTime: 0, closeTime: 0 };
 }

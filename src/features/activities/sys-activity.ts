@@ -3,8 +3,7 @@ import { secondOf } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import type { Configuration } from '#state/tables/configuration';
 import { checkTask } from '#state/tables/task-conditions';
-import { getSecond } from '#state/utils';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getSecond, getServerOpenDay } from '#state/utils';
 import type {
   ActiveCfg,
   ActiveEventCfg,

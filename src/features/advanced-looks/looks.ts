@@ -4,8 +4,8 @@ import type { AttrPair } from '#features/equipment/rows';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ModelLook } from '#state/player/looks';
 import type { EquipButton } from '#state/public-def/functions';
-
-export type Price = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 
 /** A halo, an artifact or a pair of wings, as its table describes it. */
 export interface Look {
@@ -25,12 +25,19 @@ export interface LookSkill {
   quality: number;
 }
 
+export function skillOf(id: number): LookSkill | undefined {
+  const row = sysData.sysSkill.findById(id);
+  return (
+    row && { name: row.name, text: row.txt ?? '', icon: row.icon ?? '', quality: row.equipQualityId ?? 0 }
+  );
+}
+
 /** What a look gives at one of its levels. */
 export interface LookStep {
   attr: AttrPair;
   skill?: LookSkill | undefined;
   /** Comes with the next step; at level 0 that is the unlocking. */
-  gift?: Price | undefined;
+  gift?: ItemPair | undefined;
 }
 
 /** A level of the skill that all looks of a kind share. */
@@ -38,7 +45,7 @@ export interface SharedSkillStep {
   skill: SkillRow;
   text: string;
   /** Of the next level. */
-  price?: Price | undefined;
+  price?: ItemPair | undefined;
 }
 
 /** What somebody has of a kind of looks. */
@@ -74,7 +81,7 @@ export interface LookKind {
   stepOf(id: number, level: number): LookStep | undefined;
   topLevel(id: number): number;
   /** What unlocks a look at level 0, and raises it from any other. */
-  priceOf(id: number, level: number): Price | undefined;
+  priceOf(id: number, level: number): ItemPair | undefined;
   /** Fight power that the steps bring. */
   gainOf(id: number, from: number, to: number): number;
   /** Shows the look in the holder, mostly on somebody who wears it. */

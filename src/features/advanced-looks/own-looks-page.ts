@@ -7,6 +7,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showCommonReward, showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
@@ -84,7 +85,7 @@ export class OwnLooksPage extends LookPage {
     this.#showPrice(look, level);
   }
 
-  #showGift(gift: readonly [itemId: number, amount: number] | undefined, level: number): void {
+  #showGift(gift: ItemPair | undefined, level: number): void {
     const item = gift && sysData.sysItem.getItemCfg(gift[0]);
     this.rewardTips.node.active = item !== undefined;
     if (!item) return;

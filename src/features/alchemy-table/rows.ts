@@ -1,4 +1,4 @@
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Rows hold from this day of the server on. */
 interface PoolKey {
@@ -10,14 +10,14 @@ interface PoolKey {
 
 export interface PoolRow extends PoolKey {
   /** Of a draw. */
-  cost: Reward;
+  cost: ItemPair;
   /** One for each place. */
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 /** What can be chosen there as a grand prize. */
 export interface GrandPrizeRow extends PoolKey {
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 export interface AlchemyRow {

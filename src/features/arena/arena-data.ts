@@ -5,7 +5,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { owned } from '#ui/common/belongings';
 import type { CrossArenaInfo } from './arena-api';
 import { fetchTreasure } from './lottery/treasure';
@@ -27,9 +27,8 @@ export class ArenaData {
 
   /** Tickets of the arena that can be held; boxes give none beyond them. */
   get maxTickets(): number {
-    const cards = playerData.activityRechargeData;
-    const hasLifeCard = cards.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD)?.effect === 1;
-    const more = hasLifeCard ? cards.getEffectValue(PRIVILEGE_EFFECT.TIAOZHAN_MAX) : 0;
+    const { LIFE_CARD } = PRIVILEGE_CARD_ID;
+    const more = playerData.activityRechargeData.cardBonus(LIFE_CARD, PRIVILEGE_EFFECT.TIAOZHAN_MAX);
     return sysData.sysArena.arenaData.everydayNum + more;
   }
 

@@ -1,15 +1,14 @@
-/** Item id, amount. */
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** The one record of `arenaConfigRef`. */
 export interface ArenaConfig {
   /** So many tickets of the arena come each day, without privileges, and no more can be held. */
   everydayNum: number;
   /** What a won fight brings there. */
-  challengeAward: readonly Reward[];
+  challengeAward: readonly ItemPair[];
   /** The same of the arena across servers. */
   stepEverydayNum: number;
-  stepAward: readonly Reward[];
+  stepAward: readonly ItemPair[];
   /** Fights by which players are graded. */
   orientationNum: number;
 }
@@ -23,7 +22,7 @@ export interface ArenaScoreRow {
 /** Places that share their rewards. */
 export interface ArenaBandRow {
   section: readonly [first: number, last: number];
-  award: readonly Reward[];
+  award: readonly ItemPair[];
 }
 
 /** A grade of the arena across servers. They stand in their order, the lowest first. */
@@ -38,7 +37,7 @@ export interface GradeRow {
   /** Won grading fights that lead there. */
   winField: number;
   /** At the end of a season. */
-  award: readonly Reward[];
+  award: readonly ItemPair[];
 }
 
 /** Which robots a player meets. */
@@ -55,11 +54,11 @@ export interface CrossMatchingRow {
 /** What can be won in the lottery of a week. */
 export interface ArenaBoxRow {
   timeId: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
   /** The player chooses one of them. */
-  greatReward: readonly Reward[];
+  greatReward: readonly ItemPair[];
   /** Of each draw. */
-  cost: Reward;
+  cost: ItemPair;
 }
 
 declare module '#state/tables/configuration' {

@@ -8,7 +8,7 @@ import type { OverallEventType } from '#state/overall-event-type';
 import { playerData } from '#state/player-data';
 import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import type { StatsEntry } from '#state/utils/attr-record';
+import type { StatsEntry } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { soulItemOf, soulStoneOf } from './items';
 import { GodEquipType } from './rows';

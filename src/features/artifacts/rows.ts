@@ -1,6 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
-
-type Amount = readonly [itemId: number, count: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** The forms of the hero's own artifact, and those that are won. */
 export const GodEquipType = { normal: 1, advance: 2 } as const;
@@ -22,7 +21,7 @@ export interface GodEquipRow {
   quality: number;
   type: GodEquipType;
   /** What unlocks one that is won. */
-  consume?: Amount;
+  consume?: ItemPair;
   sort: number;
 }
 
@@ -36,7 +35,7 @@ export interface GodEquipLevelRow {
   /** Fight power that this level brings. */
   ComatRef: number;
   /** What the next level takes. */
-  consume: Amount;
+  consume: ItemPair;
 }
 
 export interface GodEquipStarRow {
@@ -45,8 +44,8 @@ export interface GodEquipStarRow {
   attr: AttrPair;
   buffEffect: readonly [buffId: number, ...values: number[]];
   /** What the next star takes; missing at the last one. */
-  consume?: Amount;
-  lvGift?: Amount;
+  consume?: ItemPair;
+  lvGift?: ItemPair;
   ComatRef: number;
 }
 
@@ -74,7 +73,7 @@ export interface ArtifactSkillRow {
   buffid: number;
   addAttr2: readonly AttrPair[];
   /** What this level takes. */
-  consume: Amount;
+  consume: ItemPair;
 }
 
 declare module '#state/tables/configuration' {

@@ -1,10 +1,7 @@
-import type { AttrPair } from '#features/equipment/rows';
 import type { GodEquipInfo } from '#messages/records/god-equip';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { entriesOf, mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { SOUL_TYPES, type SoulStones } from './soul-stones';
 import type { SysGodEquip } from './sys-god-equip';
-
-const entries = (pairs: readonly AttrPair[]): StatsEntry[] => pairs.map(([id, num]) => ({ id, num }));
 
 /** What the hero has from his artifacts, without the soul stones. */
 export function ownAttributes({ n_lv = 0, g_list = [], skill_lv = 0 }: GodEquipInfo, sys: SysGodEquip) {
@@ -12,12 +9,12 @@ export function ownAttributes({ n_lv = 0, g_list = [], skill_lv = 0 }: GodEquipI
   const stars = g_list.flatMap(({ id = 0, lv = 0 }) => sys.getAdvanceCfgByLv(id, lv) ?? []);
   const ofSkill = skill_lv > 0 ? (sys.getSpskillCfg(skill_lv)?.addAttr2 ?? []) : [];
   const ofLevel = level ? [...level.attr, level.exclusiveAttr] : [];
-  return mergeStatsData(entries([...ofLevel, ...stars.map(({ attr }) => attr)]), entries(ofSkill));
+  return mergeStatsData(entriesOf([...ofLevel, ...stars.map(({ attr }) => attr)]), entriesOf(ofSkill));
 }
 
 export function soulAttributes(stones: SoulStones, sys: SysGodEquip): StatsEntry[] {
   const worn = SOUL_TYPES.flatMap(type => sys.getSoulRef(type, stones.wornLevel(type)).soulLvRef?.attr ?? []);
-  return mergeStatsData([], entries(worn));
+  return mergeStatsData([], entriesOf(worn));
 }
 
 /** What artifacts do in fights: that of the one in use, and the skill that all share. */

@@ -1,6 +1,5 @@
 import type { MilestoneRow, PrizeRow } from '#features/prize-draws/rows';
-
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 export interface StarRow {
   group: number;
@@ -19,7 +18,7 @@ export interface StarRankRow {
   section: readonly [first: number, last: number];
   /** Draws that it takes at least. */
   least: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 declare module '#state/tables/configuration' {

@@ -79,7 +79,7 @@ export class BagView extends HalfFullScreenView {
   }
 
   onClickTab(_event: unknown, data: string): void {
-    this.changeTab(Number.parseInt(data, 10));
+    this.changeTab(Number(data));
   }
 
   changeTab(index: number): void {

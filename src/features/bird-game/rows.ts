@@ -1,6 +1,5 @@
 import type { MinigameTaskRow } from '#features/minigames/tasks';
-
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** How hard it is to fly, and what scores are rewarded. */
 export interface BirdRow {
@@ -20,12 +19,12 @@ export interface BirdRow {
 export interface BirdRankRow {
   group: number;
   section: readonly [first: number, last: number];
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 export interface BirdConfig {
   /** Of one more play. */
-  game1PlayTimesCost: Reward;
+  game1PlayTimesCost: ItemPair;
   /** Each day. */
   plays: number;
   /** For each flight, by its score. */

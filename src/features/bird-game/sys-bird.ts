@@ -1,6 +1,6 @@
 import type { MinigameTaskRow } from '#features/minigames/tasks';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type { BirdConfig, BirdRankRow, BirdRow } from './rows';
 
 declare module '#state/sys-data' {

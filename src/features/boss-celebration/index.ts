@@ -4,7 +4,7 @@ import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import { ActivityMSCelebrationClgData } from './celebration-data';
 import type { BossState, CelebrationConfig, CelebrationFloor, CelebrationRecord } from './rows';
 

@@ -1,4 +1,5 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
+import type { ItemPair } from '#state/public-def/items';
 
 export interface CelebrationConfig {
   /** Challenges a day. */
@@ -6,7 +7,7 @@ export interface CelebrationConfig {
   /** Seconds of a fight. */
   challengeTime: number;
   /** For each challenge. */
-  challengeReward: readonly (readonly [itemId: number, amount: number])[];
+  challengeReward: readonly ItemPair[];
 }
 
 export interface CelebrationFloor {
@@ -19,7 +20,7 @@ export interface CelebrationFloor {
   /** What all players together have to deal. */
   hp: number;
   /** For everybody, once the boss is beaten. */
-  reward: readonly (readonly [itemId: number, amount: number])[];
+  reward: readonly ItemPair[];
 }
 
 /** What the server keeps of the player. */

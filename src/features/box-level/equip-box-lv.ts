@@ -159,7 +159,7 @@ export class EquipBoxLv extends ViewObject {
   // Buttons
 
   onclickButton(_event: unknown, kind: string): void {
-    const what = Number.parseInt(kind, 10);
+    const what = Number(kind);
     if (what === Kind.prop) this.#useTickets();
     else if (what === Kind.help) this.help.ask();
     else if (!this.clicktype) return;

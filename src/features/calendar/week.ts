@@ -2,8 +2,7 @@ import type { HourAndMinute, ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime, checkInTimePart } from '#features/activities/schedule';
 import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
-import { getNowHourMinutes, getWeekDay } from '#state/utils';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getNowHourMinutes, getServerOpenDay, getWeekDay } from '#state/utils';
 import { ActivityScheduleType } from './rows';
 
 export const timeList = [

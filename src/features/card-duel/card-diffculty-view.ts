@@ -76,7 +76,10 @@ export class CardDiffcultyView extends Component {
     }
     if (type === MATCH) {
       this.#looks = true;
-      this.node_match.active = await duel.requestMatch(true);
+      const isWaiting = await duel.requestMatch(true);
+      // Somebody who was waiting already is told of before the answer comes.
+      this.#looks &&= isWaiting;
+      this.node_match.active = this.#looks;
       return;
     }
     if (await duel.startPractice(type)) openCardGame(type);

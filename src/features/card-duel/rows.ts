@@ -1,4 +1,4 @@
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** A card of one of four kinds (`type`) in one of three qualities (6 to 8). */
 export interface CardRow {
@@ -41,8 +41,8 @@ export interface CardGameRow {
   name: string;
   text: string;
   icon: string;
-  win: readonly Reward[];
-  lose: readonly Reward[];
+  win: readonly ItemPair[];
+  lose: readonly ItemPair[];
   /** For the ranking. */
   score: number;
 }
@@ -50,7 +50,7 @@ export interface CardGameRow {
 export interface CardRankRow {
   group: number;
   section: readonly [first: number, last: number];
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 /** Type of the row and of the view: against another player. */

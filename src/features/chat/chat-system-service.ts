@@ -1,11 +1,10 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import type { ChatRecord } from '#messages/records/chat';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils';
+import { getSecond, pick } from '#state/utils';
 import { receiveChat } from './receive-chat';
 import { TipTime } from './rows';
 
@@ -28,8 +27,7 @@ export class ChatSystemService extends Component {
     this.systemTextDt += dt;
     if (this.systemTextDt < this.systemTextInterval) return;
     this.systemTextDt = 0;
-    const texts = this.getSystemTextList();
-    const text = texts[Math.floor(application.random() * texts.length)];
+    const text = pick(this.getSystemTextList());
     if (text) this.sendSystemChatMsg(text);
   }
 

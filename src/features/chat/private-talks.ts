@@ -106,7 +106,8 @@ export class PrivateTalks {
   #drawFriends(): void {
     const talkOf = ({ showInfo }: FriendEntry) => this.#find(showInfo?.id);
     const friends = [...this.friendInfoList].sort((a, b) => unreadFirst(talkOf(a), talkOf(b)));
-    this.view.showEmpty(friends.length === 0, '还没有好友');
+    const isKnown = playerData.friendData.data !== null;
+    this.view.showEmpty(isKnown && friends.length === 0, '还没有好友');
     this.#list.showRows(friends, this.view.friendItem, ChatFriendItem, (row, friend) => {
       row.init(friend, () => this.onClickFriendChat(friend));
       row.setRedPoint(!!talkOf(friend)?.unReadAmount);

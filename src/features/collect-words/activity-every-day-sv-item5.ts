@@ -8,7 +8,7 @@ import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { canTrade, isUsedUp, type TradeRow, WordsOption } from './trades';

@@ -1,3 +1,5 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** The trades of a group, in their order. */
 export interface WordsRow {
   group: number;
@@ -10,8 +12,8 @@ export interface WordsRow {
 export interface TradeRow {
   id: number;
   name: string;
-  material: readonly (readonly [itemId: number, amount: number])[];
-  reward: readonly (readonly [itemId: number, amount: number])[];
+  material: readonly ItemPair[];
+  reward: readonly ItemPair[];
   /** In one run of the activity; 0 for any number. */
   limit: number;
 }

@@ -1,8 +1,8 @@
 import type { Collection, CollectionInfo } from '#messages/records/collection';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { type AttrRecord, StatsDataToAttr } from '#state/utils/attr-record';
-import type { Cost } from './rows';
+import { type AttrRecord, entriesOf, StatsDataToAttr } from '#state/utils';
 import { cardAttributes, effectAttributes } from './values';
 
 declare module '#state/player-data' {
@@ -11,7 +11,7 @@ declare module '#state/player-data' {
   }
 }
 
-const canPay = (cost: readonly Cost[]) =>
+const canPay = (cost: readonly ItemPair[]) =>
   cost.every(([itemId, amount]) => playerData.bag.getAmount(itemId) >= amount);
 
 /** The cards of a player, who may be another one. */
@@ -118,7 +118,7 @@ export class CollectionData {
       ...cardAttributes(cards, sysCollection),
       ...(hasEffects ? effectAttributes(cards, sysCollection) : []),
     ];
-    return StatsDataToAttr(pairs.map(([id, num]) => ({ id, num })));
+    return StatsDataToAttr(entriesOf(pairs));
   }
 
   /** The best by quality, then by stars, then by level. */

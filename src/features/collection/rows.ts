@@ -1,6 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
-
-export type Cost = [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** A card of the collection. */
 export interface CollectionRow {
@@ -8,7 +7,7 @@ export interface CollectionRow {
   /** The whole card as an item, which unlocks it. */
   itemId: number;
   /** So many pieces unlock it, too. */
-  pieceId: Cost;
+  pieceId: ItemPair;
   name: string;
   icon: string;
   quality: number;
@@ -23,7 +22,7 @@ export interface CollectionLevelRow {
   id: number;
   spEffectsBonus: AttrPair[];
   /** Of the way from the level before. */
-  cost: Cost[];
+  cost: ItemPair[];
 }
 
 /** A star of a card. */
@@ -39,7 +38,7 @@ export interface CollectionStarRow {
    * holds.
    */
   condition?: [kind: number, key: number, times: number];
-  cost: Cost[];
+  cost: ItemPair[];
 }
 
 /** A tier of a book: all its cards with so many stars as the tier is high. */

@@ -11,7 +11,7 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { TaskState } from '#state/task-progress';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
 import { CoinStack } from '#ui/kit/coin-stack';
 import { showRows } from '#ui/kit/row-list';

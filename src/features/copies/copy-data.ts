@@ -5,9 +5,8 @@ import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { CommonTeamType } from '#state/public-def/cross-server';
-import type { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { ticketsOfDay } from './ticket-limit';
 
 declare module '#state/player-data' {
@@ -25,16 +24,12 @@ export interface TicketsLeft {
   ad: number;
 }
 
-/** What a privilege card that is in force adds to the tickets of a day. */
-export function cardBonus(card: PRIVILEGE_CARD_ID, effect: PRIVILEGE_EFFECT): number {
-  const cards = playerData.activityRechargeData;
-  return cards.getCardInfo(card)?.effect === 1 ? cards.getEffectValue(effect) : 0;
-}
-
 /** Tickets of a day. */
 export function ticketLimit(copyId: number): number {
   const row = sysData.sysCopy.getCopyRefById(copyId);
-  return row ? ticketsOfDay(row, cardBonus) : 0;
+  return row
+    ? ticketsOfDay(row, (card, effect) => playerData.activityRechargeData.cardBonus(card, effect))
+    : 0;
 }
 
 /** Levels of a copy that the player has cleared. */

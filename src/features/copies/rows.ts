@@ -1,8 +1,6 @@
 import type { RefreshRow } from '#battle/field/ff';
 import type { CopyType } from '#state/public-def/copies';
-
-/** Item id, amount. */
-export type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** A row of `copyLevelRef`: a level of a copy. They stand in their order. */
 export interface CopyLevelRow {
@@ -13,11 +11,11 @@ export interface CopyLevelRow {
   baseCamp: readonly number[];
   /** Monsters that join a wave later. */
   baseCamp2?: readonly RefreshRow[];
-  award: readonly Reward[];
-  award2?: readonly Reward[];
+  award: readonly ItemPair[];
+  award2?: readonly ItemPair[];
   /** What else may be won. */
-  showReward?: readonly Reward[];
-  SPReward?: readonly Reward[];
+  showReward?: readonly ItemPair[];
+  SPReward?: readonly ItemPair[];
   /** Pools of special buffs, as rows of `copyBuffRef`. */
   buff?: readonly (readonly number[])[];
   /** Day of the server on which the level opens. Copies that name one end before the first level without. */
@@ -57,7 +55,7 @@ export interface CopyTableRow {
   map?: string;
   helpId?: number;
   /** Price of the second reward card. */
-  additionalConsumption?: Reward;
+  additionalConsumption?: ItemPair;
 }
 
 /** A copy with its levels. */
@@ -74,7 +72,7 @@ export interface ChapterRewardRow {
   /** 1: it is pointed out beforehand. */
   isShow?: number;
   /** The reward. */
-  monsterAtk: readonly Reward[];
+  monsterAtk: readonly ItemPair[];
 }
 
 /** A row of `copyBuffRef`: a buff that can be had in a copy. */
@@ -105,13 +103,13 @@ interface FromDay {
 /** A row of `abyssBoxRef`: a box for the damage of a day. */
 export interface DamageBoxRow extends FromDay {
   damage: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 /** A row of `abyssRankRef`: what places in the ranking of a day bring. */
 export interface DamageRankRow extends FromDay {
   section: readonly [first: number, last: number];
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 /** `copyParamRef`. Each feature that brings a copy adds its own. */
@@ -127,7 +125,7 @@ export interface CopyParams {
   /** Seconds until a team that is ready begins by itself. */
   TeamCopyAutoStartTime: number;
   /** What helpers get, and how often a day. */
-  TeamCopyHelpReward: readonly Reward[];
+  TeamCopyHelpReward: readonly ItemPair[];
   TeamCopyHelpRewardMax: number;
 }
 

@@ -2,8 +2,7 @@ import { entranceDot } from '#state/entrance-dots';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay, groupBy } from '#state/utils';
 import type {
   BossPlace,
   ChapterRewardRow,

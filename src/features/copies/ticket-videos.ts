@@ -51,6 +51,6 @@ export async function ticketForVideo(copyId: number): Promise<readonly ItemChang
     CCError('看广告奖励失败:', msg);
     return undefined;
   }
-  if (counter) playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+  if (counter) playerData.cycle.countUp(counter);
   return data.rewards ?? [];
 }

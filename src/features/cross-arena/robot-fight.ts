@@ -9,7 +9,7 @@ import { calAttr } from '#battle/units/damage/fight-attr';
 import type { RankEntry } from '#messages/records/player-show';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 
 /** How much stronger than his body a robot is; who does not say it is as strong as that. */
 export const scaleOf = (strength: string | number | undefined): number =>

@@ -1,5 +1,5 @@
 import type { Configuration } from '#state/tables/configuration';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay } from '#state/utils';
 
 /** What is offered on some days of the server. */
 export interface DailyDealRow {

@@ -1,8 +1,10 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** What a player gets who has been there on so many days. */
 export interface SigninRow {
   group: number;
   day: number;
-  reward1: readonly (readonly [itemId: number, amount: number])[];
+  reward1: readonly ItemPair[];
 }
 
 export interface SigninRecord {

@@ -7,7 +7,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { TaskState, taskProgress } from '#state/task-progress';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';

@@ -2,7 +2,7 @@ import { converMapToAttr } from '#battle/units/damage/fight-attr';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { type AttrRecord, getInitAttr } from '#state/utils/attr-record';
+import { type AttrRecord, getInitAttr } from '#state/utils';
 import { type SuitRow, SuitType } from './rows';
 
 declare module '#state/player-data' {

@@ -14,7 +14,7 @@ import { DRD } from '#state/drd';
 import { instanceOf } from '#state/prefab-manage';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { setLayer } from '#state/utils/sprites';
+import { setLayer } from '#state/utils';
 import { qualities } from '#ui/theme';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { type CounterOf, scatter } from './drop-item';

@@ -6,8 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { getServerOpenDay, mergeStatsData, pairsOf, type StatsEntry } from '#state/utils';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
 import type { AttrPair } from './rows';
 
@@ -85,7 +84,7 @@ export class EquipData {
     const { level = 1 } = playerData.role._roleData;
     const { attrEffect = 0 } = sysWorldLevel.getWorldLevelEffect(getServerOpenDay(), level);
     const inborn = sysEquip.attrConfigRef.inborn.map(([id, value]) => ({ id, num: -value }));
-    const own = mergeStatsData(playerData.attr.getStatsList(), inborn).map(({ id, num }) => [id, num]);
+    const own = pairsOf(mergeStatsData(playerData.attr.getStatsList(), inborn));
     const hero = { attributes: Object.fromEntries(own), growth: 1 + attrEffect / 100 };
     const worn = this.getBuyType(partOf(equip));
     return powerOfPiece(equip.attr ?? {}, worn?.attr ?? {}, hero, id => sysEquip.findByAttrId(id));

@@ -1,3 +1,5 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** An attribute id and its value. */
 export type AttrPair = readonly [id: number, value: number];
 
@@ -17,7 +19,7 @@ export interface EquipRow {
   /** Dress suit, 0 for none. */
   suit: number;
   /** What selling it brings. */
-  sell: [itemId: number, amount: number][];
+  sell: ItemPair[];
 }
 
 export interface QualityRow {
@@ -131,11 +133,11 @@ interface EquipConfig {
   boxTime: number;
   /** Role level and cost of shortening the level-up. */
   speedUpLv: number;
-  speedUpConsume: [itemId: number, amount: number];
+  speedUpConsume: ItemPair;
   /** Strengthening levels that open the gem sockets. */
   hole: number[];
   /** Price of retraining, by the number of entries that are kept. */
-  wash: [itemId: number, amount: number][];
+  wash: ItemPair[];
   suitAdd2: number;
   suitAdd3: number;
   suitAdd4: number;
@@ -163,7 +165,7 @@ export interface WashRow {
 export interface StrengthRow {
   lv: number;
   attr: AttrPair[];
-  consume: [itemId: number, amount: number];
+  consume: ItemPair;
   /** Chances in units of 100,000. */
   numWeight: number;
   numlucky: number;

@@ -3,11 +3,11 @@ import { CCError } from '#startup/cc-log';
 import { DeviceSetting } from '#state/device-setting';
 import { PlayDataKey } from '#state/drd';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-import { getServerOpenDay, getV4 } from '#state/utils';
-import { groupBy } from '#state/utils/lists';
+import { getServerOpenDay, getV4, groupBy } from '#state/utils';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
 import type { PartTables } from './part-values';
 import { qualityOdds, shownOdds } from './quality-odds';
@@ -197,10 +197,7 @@ export class SysEquip {
   }
 
   /** What selling the piece brings. */
-  getSalePrice({
-    equip_id = 0,
-    level = 1,
-  }: EquipRecord): readonly (readonly [itemId: number, amount: number])[] {
+  getSalePrice({ equip_id = 0, level = 1 }: EquipRecord): readonly ItemPair[] {
     const row = this.findById(equip_id);
     return row ? salePrice(row, level, { equipConfigRef: this.equipboxdata }) : [];
   }

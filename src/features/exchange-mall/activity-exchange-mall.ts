@@ -6,7 +6,7 @@ import { takeReward } from '#features/activities/records';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { RowList } from '#ui/kit/row-list';

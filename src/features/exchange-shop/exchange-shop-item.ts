@@ -41,7 +41,7 @@ export class ActivityChongbanShopItem extends Component {
     const isLimited = row.quotaNumber !== -1;
     const isSoldOut = isLimited && bought >= row.quotaNumber;
     const [itemId, amount = 0] = row.rewards[0] ?? [0];
-    this.niche.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    this.niche.quality = sysData.sysItem.qualityOf(itemId);
     this.niche.stars.node.active = false;
     this.nameLb.text = row.name;
     this.limitLb.text = isLimited ? limitCount(row, bought) : '';

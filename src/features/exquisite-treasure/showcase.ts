@@ -2,7 +2,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import { DRD } from '#state/drd';
 import { itemKind } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Seconds from the list of what was won to the best of it. */

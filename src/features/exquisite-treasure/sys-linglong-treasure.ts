@@ -1,6 +1,6 @@
 import type { MilestoneRow, PrizeRow } from '#features/prize-draws/rows';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type { TreasureShopRow } from './rows';
 
 declare module '#state/sys-data' {

@@ -1,7 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
-
-/** An item and its amount. */
-export type Pair = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Cells that a piece covers, from its anchor: to the right and up. The first one is the anchor itself. */
 export type Shape = readonly (readonly [dx: number, dy: number])[];
@@ -97,9 +95,9 @@ export interface TFChapterRow {
   /** Opens on this day of the server. */
   day: number;
   RewardsWave: readonly [number, number, number];
-  Rewards1: readonly Pair[];
-  Rewards2: readonly Pair[];
-  Rewards3: readonly Pair[];
+  Rewards1: readonly ItemPair[];
+  Rewards2: readonly ItemPair[];
+  Rewards3: readonly ItemPair[];
 }
 
 /** What may be offered: a tile, or a fairy of the kind `Mark`. */
@@ -153,10 +151,10 @@ declare module '#features/halos/rows' {
     energyCost: number;
     /** Seconds between two monsters. */
     period: number;
-    reviveCost: Pair;
-    advancedRefreshCost: Pair;
-    refreshEntryCost: Pair;
-    getEntryCost: Pair;
+    reviveCost: ItemPair;
+    advancedRefreshCost: ItemPair;
+    refreshEntryCost: ItemPair;
+    getEntryCost: ItemPair;
     refreshEntryTimes: number;
     getEntryTimes: number;
     /** Offers for a video in a run. */

@@ -1,7 +1,7 @@
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type {
   ElfRow,
   TFBuffRow,

@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
 import { gameApi, requestTo } from '#startup/game-api';
-import type { Pair } from './rows';
+import type { ItemPair } from '#state/public-def/items';
 import type { TFGameCostReason, TFGameSaveKey } from './save-keys';
 import type { LineupEntry } from './state/tf-game-data';
 
@@ -43,7 +43,7 @@ export class TFGameApi {
     });
   }
 
-  reqCostItems(forWhat: TFGameCostReason, [id, num]: Pair) {
+  reqCostItems(forWhat: TFGameCostReason, [id, num]: ItemPair) {
     return gameApi.request(
       GameRoute.connector_tacticalHandler_costItems,
       { forWhat, costItemList: [{ id, num }] },

@@ -194,8 +194,8 @@ export class FishingData {
 
   get hasCard(): boolean {
     const { AUTO_FISHING_CARD, AUTO_FISHING_TRY_CARD } = PRIVILEGE_CARD_ID;
-    const data = playerData.activityRechargeData;
-    return [AUTO_FISHING_CARD, AUTO_FISHING_TRY_CARD].some(id => data.getCardVoById(id)?.effect === 1);
+    const { activityRechargeData } = playerData;
+    return [AUTO_FISHING_CARD, AUTO_FISHING_TRY_CARD].some(id => activityRechargeData.hasCard(id));
   }
 
   get #mayAuto(): boolean {
@@ -325,7 +325,11 @@ export class FishingData {
     const before = this.serverData.fisingEndTime;
     const result = await gameApi.fishingApi.reqStarPlayerFishing();
     const reply = replyOf(result);
-    if (outcomeOf(result) === 'refused') showErrorTips(result.data?.errorCode, '现在不能抛竿');
+    if (outcomeOf(result) === 'refused') {
+      showErrorTips(result.data?.errorCode, '现在不能抛竿');
+      // He has less time than he was told.
+      await this.reqFishingData();
+    }
     if (!reply?.process) return;
     this.setFishingProcess(reply.process);
     this.serverData.preUseFishCount = reply.preUseFishCount ?? 0;
@@ -335,9 +339,11 @@ export class FishingData {
   }
 
   /** Ends the player's cast. If that cannot be, the server says how things stand. */
-  async pull(value: PullValue): Promise<void> {
+  async pull(value: PullValue): Promise<boolean> {
     const result = await gameApi.fishingApi.reqPullPlayerFishing(value);
-    if (outcomeOf(result) !== 'done') await this.reqTeamFishing();
+    const isDone = outcomeOf(result) === 'done';
+    if (!isDone) await this.reqTeamFishing();
+    return isDone;
   }
 
   async reqAddFishingTime(preUsed: number) {

@@ -26,6 +26,9 @@ interface BaitEntry {
   comingTips: number[];
   isExecute: boolean;
   isTrigger: boolean;
+  /** Seconds until a rod that was pulled in vain can be pulled again, each time twice as many; and when that will be. */
+  patience: number;
+  again: number;
 }
 
 /** Parts of the wait after which the fish is nearer. */
@@ -36,7 +39,7 @@ const REACTION = 3;
 const REST = 3;
 /** Seconds after the login until automatic fishing goes on: the player sees that it does. */
 const RESUME = 2;
-/** Seconds after which an answer is lost. */
+/** Seconds after which an answer is lost, or a refusal may be over. */
 const PATIENCE = 8;
 
 const { CrossFishPlay } = CommonTeamType;
@@ -49,8 +52,9 @@ export class FishingSubscribeCom extends Component {
   #wasInTime = false;
   #wasAuto = false;
   #isResumed = false;
-  /** Server second from which the next cast may follow. */
+  /** Server second from which the next cast may follow, and how long a refused one waits. */
   #castFrom = 0;
+  #castPause = PATIENCE;
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -64,7 +68,7 @@ export class FishingSubscribeCom extends Component {
     });
     on('FishingTeamPullRod', () => {
       const own = this.baitInfo[playerData.getPlayerId()];
-      if (own) own.isExecute = true;
+      if (own) this.#pulled(own);
     });
     for (const event of [
       'CommonTeamOnCreate',
@@ -108,10 +112,13 @@ export class FishingSubscribeCom extends Component {
 
   // Lines
 
+  /** What has been done about a line that is still out stays known. */
   #followLines = (): void => {
-    this.baitInfo = {};
-    this.#wasInPond = playerData.fishingData.isInPond;
-    for (const process of Object.values(playerData.fishingData.fishingProcess)) this.setBait(process);
+    const { isInPond, fishingProcess } = playerData.fishingData;
+    this.#wasInPond = isInPond;
+    for (const [id, { data }] of Object.entries(this.baitInfo))
+      if (fishingProcess[Number(id)]?.fishTime !== data.fishTime) delete this.baitInfo[Number(id)];
+    for (const process of Object.values(fishingProcess)) this.setBait(process);
   };
 
   /** A line without a fish only has an end. */
@@ -131,8 +138,16 @@ export class FishingSubscribeCom extends Component {
       comingTips,
       isExecute: false,
       isTrigger: false,
+      patience: REACTION,
+      again: 0,
     };
   };
+
+  #pulled(entry: BaitEntry): void {
+    entry.isExecute = true;
+    entry.again = getSecond() + entry.patience;
+    entry.patience *= 2;
+  }
 
   checkBait(): void {
     const now = getSecond();
@@ -141,11 +156,8 @@ export class FishingSubscribeCom extends Component {
       const { data, start, end, comingTips } = entry;
       const isMine = Number(id) === playerData.getPlayerId();
       if (entry.isExecute) {
-        // The answer to the pull was lost.
-        if (isMine && now > end + PATIENCE) {
-          delete this.baitInfo[Number(id)];
-          void fishingData.reqTeamFishing();
-        }
+        // For the server the line is still out: the pull was lost or refused.
+        if (isMine && now >= entry.again) entry.isExecute = false;
         continue;
       }
       if (comingTips.length > 0 && now >= comingTips[0]!) {
@@ -159,11 +171,11 @@ export class FishingSubscribeCom extends Component {
           if (isMine) this.showTips(0, data.fishId);
         }
         if (isMine && fishingData.isAutoFishing && now >= entry.autoStart && !this.isInView) {
-          entry.isExecute = true;
+          this.#pulled(entry);
           void fishingData.pull(PullValue.Good);
         }
       } else if (now >= end && isMine) {
-        entry.isExecute = true;
+        this.#pulled(entry);
         void fishingData.pull(PullValue.Missed);
       }
     }
@@ -174,9 +186,12 @@ export class FishingSubscribeCom extends Component {
     const { fishingData } = playerData;
     if (!fishingData.isAutoFishing || fishingData.isFishing || !fishingData.canCast) return;
     if (getSecond() < this.#castFrom) return;
-    this.#castFrom = getSecond() + PATIENCE;
+    this.#castFrom = getSecond() + this.#castPause;
+    this.#castPause *= 2;
     void fishingData.reqStartFishing().then(() => {
-      if (fishingData.autoUseBait && fishingData.isFishing) void fishingData.useFishingBait(false);
+      if (!fishingData.isFishing) return;
+      this.#castPause = PATIENCE;
+      if (fishingData.autoUseBait) void fishingData.useFishingBait(false);
     });
   }
 

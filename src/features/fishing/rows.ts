@@ -1,4 +1,4 @@
-type Goods = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 export interface FishingParameters {
   /** Seconds for which a fish stays on the hook. */
@@ -51,7 +51,7 @@ export interface FishBookRow {
   /** All must hold, or the book is not shown. */
   hiddenIcon: readonly (readonly number[])[];
   /** For all fish of the kind. */
-  rewards: readonly Goods[];
+  rewards: readonly ItemPair[];
 }
 
 /** As the states of its screen. */

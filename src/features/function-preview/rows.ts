@@ -1,9 +1,11 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** What the feature reads of the tables besides what all can see. */
 declare module '#features/activities/rows' {
   interface PreviewRow {
     /** When it opens. */
     effectName: string;
-    rewards: readonly [itemId: number, amount: number];
+    rewards: ItemPair;
     /** The number of a path, as text. */
     animationPath: string;
   }
@@ -13,5 +15,3 @@ declare module '#features/activities/rows' {
     name: string;
   }
 }
-
-export {};

@@ -9,8 +9,7 @@ import { GiftType, SHOUCHONGDISCOUNTID, SHOUCHONGID } from '#state/public-def/re
 import { RedPointType } from '#state/public-def/red-points';
 import type { PaidGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
-import { decoded } from '#state/utils/json-texts';
-import { getSecond } from '#state/utils/server-time';
+import { decoded, getSecond } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { roleData } from '#ui/home/role-data';
 import { viewManage } from '#ui/views/view-manage';

@@ -6,7 +6,7 @@ import { payMgr } from '#startup/payment/pay-mgr';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { rewardsFor } from './rewards';
 
 export const giftOf = (giftId = 0): GiftRow | undefined => sysData.sysShop.idToGiftRef.get(giftId);

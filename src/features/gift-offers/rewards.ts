@@ -1,7 +1,7 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 import type { DressRow } from '#state/tables/sys-set';
 
-type Reward = readonly [itemId: number, amount: number];
 interface Tables {
   skillRef?: readonly NonNullable<Configuration['skillRef']>[number][];
   roleRef: readonly Configuration['roleRef'][number][];
@@ -14,7 +14,7 @@ const Use = { none: 0, family: 1, own: 2 } as const;
 const BEGINNER = 1;
 
 /** Of skills and looks that are for some careers only, what a career can do with them; nothing for all else. */
-function useOf([itemId]: Reward, career: number, { skillRef = [], roleRef, dressSumRef }: Tables) {
+function useOf([itemId]: ItemPair, career: number, { skillRef = [], roleRef, dressSumRef }: Tables) {
   const own = roleRef.find(({ id }) => id === career)!;
   const look = dressSumRef.find(({ default: price }) => price?.[0] === itemId);
   if (look && look.role > 0) {
@@ -33,7 +33,7 @@ function useOf([itemId]: Reward, career: number, { skillRef = [], roleRef, dress
  * Gifts hold such skills and looks for all careers. The player gets his own: before he has chosen his way through the
  * careers of his family, one of that family.
  */
-export function rewardsFor<R extends Reward>(
+export function rewardsFor<R extends ItemPair>(
   career: number,
   rewards: readonly R[] = [],
   tables: Tables,
@@ -46,5 +46,5 @@ export function rewardsFor<R extends Reward>(
 }
 
 /** Whether the career can use all that it would get. */
-export const isOfUse = (career: number, rewards: readonly Reward[] = [], tables: Tables): boolean =>
+export const isOfUse = (career: number, rewards: readonly ItemPair[] = [], tables: Tables): boolean =>
   rewardsFor(career, rewards, tables).every(reward => (useOf(reward, career, tables) ?? Use.own) === Use.own);

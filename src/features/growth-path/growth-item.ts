@@ -14,7 +14,7 @@ import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { ActivityEveryDaySVItem1 } from '#ui/activities/every-day-item';
 import { countOf, isSoldOut, noteGift, noteTasks, stateOf } from './progress';
 import type { GrowthGiftRow, GrowthTaskRow } from './rows';

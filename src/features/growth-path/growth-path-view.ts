@@ -16,9 +16,14 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getServerOpenDay, putLast, showRedPoint } from '#state/utils';
-import { showCommonReward } from '#state/utils/rewards';
-import { getNextSomeDay, getSecond } from '#state/utils/server-time';
+import {
+  getNextSomeDay,
+  getSecond,
+  getServerOpenDay,
+  putLast,
+  showCommonReward,
+  showRedPoint,
+} from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { Track } from '#ui/kit/track';

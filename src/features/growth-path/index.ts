@@ -4,7 +4,7 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay } from '#state/utils';
 import { noteGift, noteTasks } from './progress';
 import { sideButtons } from './side-buttons';
 import { SysOpenActivity } from './sys-open-activity';

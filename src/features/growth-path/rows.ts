@@ -1,4 +1,4 @@
-export type ItemPair = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** What a task asks for and brings stands in `taskRef`. */
 export interface GrowthTaskRow {

@@ -4,7 +4,7 @@ import { playerData } from '#state/player-data';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import type { SideButton } from '#state/slots/side-buttons';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { hasGrowthPath } from './week';
 

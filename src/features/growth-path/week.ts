@@ -2,7 +2,7 @@ import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay } from '#state/utils';
 
 const WEEK = 7;
 const CAN_BE_CLAIMED = 1;

@@ -61,6 +61,8 @@ export class GuideMask extends GuideOverlay {
   kenClose = false;
   initOk = false;
   #click: RedirectedClick | null = null;
+  /** How dark it gets around the hole. */
+  #shade = 0;
   /** What the places were last reckoned from; empty before that. */
   #placed = '';
 
@@ -83,9 +85,13 @@ export class GuideMask extends GuideOverlay {
     }
     this.kenClose = false;
     if (!force) this.scheduleOnce(this.#allowClosing, 1);
-    Object.assign(this, { force, currentViewObject: view, pTargetNode: target, desId, rectId });
+    this.force = force;
+    this.currentViewObject = view;
+    this.pTargetNode = target;
+    this.desId = desId;
+    this.rectId = rectId;
     const usual = rectId || desId ? Shade.described : force ? Shade.forced : Shade.free;
-    this.shadow.opacity = alpha || usual;
+    this.#shade = alpha || usual;
     void setSprite(this.frame, sysData.sysGuide.getRectInfo(rectId)?.frame ?? '');
     this.initOk = true;
     this.scheduleOnce(this.#place, 0);
@@ -224,6 +230,8 @@ export class GuideMask extends GuideOverlay {
   setTargetNodePos(): void {
     const { x, y } = this.#offset();
     this.#placed = this.#measure();
+    // A hole over what can't be tapped yet would mislead.
+    this.shadow.opacity = this.canClick ? this.#shade : 0;
     this.setMaskType(x, y);
     this.setDes(x, y);
     this.shou.active = this.rectId === 0 && this.canClick;

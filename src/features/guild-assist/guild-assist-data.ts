@@ -12,6 +12,7 @@ import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
+import { GuildAssistState } from '#state/public-def/guild';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
@@ -33,9 +34,6 @@ export const WISHES = 4;
 const UNKNOWN_PRICE = 100_000;
 
 const CLAIMED = -1;
-
-/** All steps of the bargain are to be looked at anew. */
-const EVERYTHING = 100;
 
 /** The bargain of today. */
 interface Bargain {
@@ -82,7 +80,7 @@ export class GuildAssistData {
     await this.requestActivityInfo();
     await this.requestAssistHelpInfoMsg();
     await this.requestTodaySelectGoods();
-    overallEventTarget.emit('GuildAssistStateChange', { state: EVERYTHING });
+    overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.everything });
     overallEventTarget.emit('GuildAssistPricePush');
   });
 

@@ -5,6 +5,7 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { GuildAssistState } from '#state/public-def/guild';
 import { AssistAtHome } from './assist-at-home';
 import { GuildAssistData } from './guild-assist-data';
 
@@ -23,7 +24,7 @@ export default feature({
     onPushActiveHelp: news => playerData.guildAssist.priceFell(news),
     onGuildActiveScore({ totalScore = 0 }) {
       playerData.guildAssist.guildTodayActive = totalScore;
-      overallEventTarget.emit('GuildAssistStateChange', { state: 4 });
+      overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.activity });
     },
   },
   returned() {

@@ -1,4 +1,4 @@
-type ItemPair = [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Something that can be in the pack for which the guild bargains. */
 export interface BargainGoodsRow {

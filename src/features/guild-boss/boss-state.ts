@@ -3,8 +3,10 @@ import type { ClashInfo } from '#messages/records/guild-boss';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { dayNumber } from '#startup/game-calendar';
+import { tellRed } from '#state/dots';
 import type { Lent } from '#state/parts';
 import { Functions } from '#state/public-def/functions';
+import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { getSecond } from '#state/utils';
@@ -32,8 +34,10 @@ export class BossTables {
 export class GuildBossState {
   guildBossData: ReplyOf<'connector.guildPlayerHandler.onGuildBossInfo'> | undefined;
   guidClashBoss: ClashInfo | undefined;
-  /** The player has watched the fight. */
+  /** The player has watched the fight, or has nothing left to watch. */
   ischallenged = false;
+  /** Of the fight for which that is true. */
+  #fightStart: number | undefined;
   readonly #guild: GuildData;
 
   constructor(guild: GuildData) {
@@ -95,15 +99,21 @@ export class GuildBossState {
   // The next fight
 
   initGuildClashBossData(info: ClashInfo | undefined): void {
+    if (info && info.fightStart !== this.#fightStart) {
+      this.#fightStart = info.fightStart;
+      this.ischallenged = false;
+    }
     this.guidClashBoss = info;
   }
 
-  /** Without an answer at hand it asks for one, and the next call knows. */
+  /** Without an answer at hand it asks for one, and all dots look again once it is there. */
   getGuildPtyRedPoint(): boolean {
     if (!this.#isOpen) return false;
     if (this.guidClashBoss) return this.updatePtyTimeRed();
     void gameApi.ask(GameRoute.area_guildChallengeHandler_onChallengeInfo, {}).then(reply => {
-      if (reply) this.initGuildClashBossData(reply.Info);
+      if (!reply) return;
+      this.initGuildClashBossData(reply.Info);
+      if (this.updatePtyTimeRed()) tellRed(RedPointType.guild);
     });
     return false;
   }

@@ -11,6 +11,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { GuildAssistState } from '#state/public-def/guild';
 import { RedPointType } from '#state/public-def/red-points';
 import { SubscribeType } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
@@ -34,9 +35,6 @@ type Status = (typeof Status)[keyof typeof Status];
 
 /** Of the activity calendar. */
 export const CALENDAR_ROW = 3;
-
-/** The state of the bargain that tells of the guild's activity. */
-const ACTIVITY = 4;
 
 /** A member has signed up; the fight is over. */
 const news = ['GuildChallengeNewJoinNotify', 'GuildChallengeResultNotify'] as const;
@@ -79,7 +77,7 @@ export class GuildBossClashView extends ViewObject {
 
   override onDestroy(): void {
     tellRed(RedPointType.guild);
-    overallEventTarget.emit('GuildAssistStateChange', { state: ACTIVITY });
+    overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.activity });
   }
 
   override refresh(): void {
@@ -103,7 +101,6 @@ export class GuildBossClashView extends ViewObject {
     if (fightStart !== this.startTime) {
       this.ptyDataUtil = new PtyDataUtil();
       this.isDie = false;
-      playerData.guild.ischallenged = false;
     }
     this.desc_node.active = playcount > 0;
     this.playCunt = playcount;
@@ -163,7 +160,9 @@ export class GuildBossClashView extends ViewObject {
     if (!this.valid || util !== this.ptyDataUtil || getSecond() >= this.endTime) return;
     this.isDie = hasFallen;
     this.#show(hasFallen ? Status.wait : Status.fight, hasFallen ? '等待结算' : '进入战斗', '正在战斗');
-    if (hasFallen) showRedPoint(this.btn_dare, false);
+    if (!hasFallen) return;
+    playerData.guild.ischallenged = true;
+    this.updateRedPoint();
   }
 
   updateRedPoint(): void {

@@ -1,3 +1,5 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** A level of the guild's boss; the first stands first. */
 export interface GuildConquersRow {
   monsterHp: number;
@@ -7,15 +9,15 @@ export interface GuildConquersRow {
 declare module '#features/guild/rows' {
   interface GuildParameters {
     /** For everybody who has signed up, and for who was still there at the end. */
-    ClashRankAward: [itemId: number, amount: number][];
-    ClashPartAward: [itemId: number, amount: number][];
+    ClashRankAward: ItemPair[];
+    ClashPartAward: ItemPair[];
     /** For the first places by damage, as many as there are. */
-    ClashContriAward: [itemId: number, amount: number][][];
+    ClashContriAward: ItemPair[][];
     /** For each level that the guild has felled. */
-    ClashKillAward: [itemId: number, amount: number][];
+    ClashKillAward: ItemPair[];
     /** In a box of each kind. */
-    BossBox: [itemId: number, amount: number][];
-    BossBoxBig: [itemId: number, amount: number][];
+    BossBox: ItemPair[];
+    BossBoxBig: ItemPair[];
   }
 }
 

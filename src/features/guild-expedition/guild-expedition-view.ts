@@ -13,9 +13,14 @@ import { CrossSystemType } from '#state/public-def/cross-server';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt, openHelpWindow, showRedPoint } from '#state/utils';
-import { loadUItBossModel } from '#state/utils/models';
-import { setLayer } from '#state/utils/sprites';
+import {
+  getSecond,
+  getTimeTxt,
+  loadUItBossModel,
+  openHelpWindow,
+  setLayer,
+  showRedPoint,
+} from '#state/utils';
 import { CommonMiniRank } from '#ui/common/ranks/common-mini-rank';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';

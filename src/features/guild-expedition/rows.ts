@@ -1,3 +1,5 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** The boss of a day; they take turns. */
 export interface ExpeditionBossRow {
   id: number;
@@ -11,7 +13,7 @@ export interface ExpeditionRankRow {
   /** 1 for players, 2 for guilds. */
   type: number;
   section: [first: number, last: number];
-  reward: [itemId: number, amount: number][];
+  reward: ItemPair[];
 }
 
 declare module '#features/guild/rows' {

@@ -4,6 +4,7 @@ import { weekText } from '#features/calendar/week';
 import { guildMap } from '#features/guild/state/guild-parts';
 import type { PushOf } from '#messages/pushes';
 import { gameApi } from '#startup/game-api';
+import { DAY } from '#startup/game-calendar';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -26,7 +27,6 @@ declare module '#state/event-payloads' {
 
 /** Of `ActivitySchedule`. */
 const CALENDAR_ROW = 8;
-const DAY = 86_400;
 /** Days from which on the bar has room for its hours. */
 const LONG = 3;
 

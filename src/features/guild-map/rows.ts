@@ -1,4 +1,4 @@
-type Amount = [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** The numbers of the mode. */
 export interface MapParameters {
@@ -9,7 +9,7 @@ export interface MapParameters {
   militaryRecoveryTime: number;
   militaryRecoveryAndConsumption: number;
   /** Price of each minute that is skipped. */
-  quicklyRestoreConsumption: Amount;
+  quicklyRestoreConsumption: ItemPair;
   initialMilitaryStrength: number;
   personalMateriallimit: number;
   occupationLimit: number;
@@ -90,7 +90,7 @@ export interface MapRewardRow {
   type: number;
   section: [first: number, last: number];
   mapId: number;
-  reward: Amount[];
+  reward: ItemPair[];
   /** Level of the boss. */
   pond?: number;
 }

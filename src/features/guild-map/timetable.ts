@@ -1,7 +1,6 @@
-import { DAY, dayNumber, dayStart, weekNumber, weekStart } from '#startup/game-calendar';
+import { DAY, dayNumber, dayStart, HOUR, weekNumber, weekStart } from '#startup/game-calendar';
 import type { MapParameters } from './rows';
 
-const HOUR = 3600;
 /** Of the day on which a season begins. */
 const BEGINS = 10;
 

@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
-import { dayNumber, dayStart } from '#startup/game-calendar';
+import { dayNumber, timeOn } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -55,8 +55,8 @@ export class GuildAnswerView extends ViewObject {
     const { guild } = playerData;
     await guild.requestAnswerData();
     if (this.valid && this.#isOn && !this.#hasJoined) {
-      this.#hasJoined = true;
-      await gameApi.ask(GameRoute.area_areaHandler_joinQuizContest, {});
+      const reply = await gameApi.ask(GameRoute.area_areaHandler_joinQuizContest, {});
+      this.#hasJoined = reply !== undefined;
       await guild.requestAnswerData();
     }
     if (!this.valid) return;
@@ -87,16 +87,20 @@ export class GuildAnswerView extends ViewObject {
     }
     const times = playerData.guild.getAnswerCurTimeInfo(round, question);
     if (question > 0) this.topic.setTimeUp(times, this.#lookAgain);
-    else this.comCountdown.setTimeUp(times.roundStartTime, () => {});
+    else this.comCountdown.setTimeUp(times.roundStartTime, this.#lookAgain);
   };
 
-  /** After a question comes the next one, a round or the end; should no news come, he asks. */
+  /** Then comes a question, a round or the end; should no news come, he asks. */
   #lookAgain = (): void => {
     this.scheduleOnce(() => void this.#ask(), 1);
   };
 
   async #ask(): Promise<void> {
     if (this.topic.nodeTopic.active || this.comCountdown.node.active) return;
+    if (!this.#hasJoined) {
+      await this.init();
+      return;
+    }
     await playerData.guild.requestAnswerData();
     if (!this.valid) return;
     this.#follow();
@@ -109,7 +113,7 @@ export class GuildAnswerView extends ViewObject {
     const [[hour = 0, minute = 0] = []] =
       sysData.sysActivity.getActivityScheduleCfg(CALENDAR_ROW)?.realTime ?? [];
     const now = getSecond();
-    const begin = dayStart(dayNumber(now)) + hour * 3600 + minute * 60;
+    const begin = timeOn(dayNumber(now), [hour, minute]);
     const day = now < begin ? '今天' : '明天';
     this.txtClosed.text = `下一场答题：${day}${add0(hour)}:${add0(minute)}`;
   }

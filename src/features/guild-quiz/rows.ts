@@ -1,3 +1,5 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** A statement that is right or wrong; only the server knows which. */
 export interface QuizQuestionRow {
   id: number;
@@ -13,7 +15,7 @@ declare module '#features/guild/rows' {
     /** Questions of a round. */
     AnsweringNumber: number;
     /** For each right answer. */
-    AnswerRewards: [itemId: number, amount: number][];
+    AnswerRewards: ItemPair[];
   }
 }
 

@@ -32,7 +32,7 @@ const WAIT = 1;
 const WORK = 5;
 
 /** How near he has to be. */
-const REACH = { x: 80, y: 50 };
+const REACH = { x: 60, y: 50 };
 
 /** Who goes to a box stands before it. */
 const BEFORE = 20;
@@ -105,6 +105,10 @@ export class GuildBox extends Component {
     void this.getBoxInfo();
   }
 
+  override onDisable(): void {
+    this.unschedule(this.scheduleTime);
+  }
+
   getBoxInfo = async (): Promise<void> => {
     this.boxTitleNode.active = false;
     await this.#ask();
@@ -115,6 +119,7 @@ export class GuildBox extends Component {
     if (!info || !this.valid) return;
     this.boxInfo = info;
     this.init();
+    this.getBoxIds = new Set(info.opened?.map(pos => pos - 1));
   }
 
   init(): void {
@@ -188,8 +193,7 @@ export class GuildBox extends Component {
   }
 
   updateBoxData = ({ boxGets }: { boxGets?: number[] }): void => {
-    if (!this.boxInfo) return;
-    this.boxInfo.boxGets = boxGets ?? [];
+    if (this.boxInfo) this.boxInfo.boxGets = boxGets ?? [];
     if (this.boxTitleNode.active) this.#showBoxes();
     else void this.getBoxInfo();
   };

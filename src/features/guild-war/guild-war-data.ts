@@ -7,8 +7,15 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { type Lent, lend } from '#state/parts';
 import { playerData } from '#state/player-data';
-import { getSecond, getServerOpenDay, getWeekDay } from '#state/utils';
-import { getLocalStorage, isMarkedForToday, markForToday, setLocalStorage } from '#state/utils/local-storage';
+import {
+  getLocalStorage,
+  getSecond,
+  getServerOpenDay,
+  getWeekDay,
+  isMarkedForToday,
+  markForToday,
+  setLocalStorage,
+} from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import { GuildWarStateEnum, Side } from './kinds';

@@ -1,26 +1,26 @@
-type Amount = [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** What places of guilds bring at the end of a week. Groups count by the days of the server. */
 export interface WarRankRewardRow {
   day: [first: number, end: number];
   section: [first: number, last: number];
-  reward: Amount[];
+  reward: ItemPair[];
 }
 
 /** What members get whose score of the week reaches so much. */
 export interface WarScoreRewardRow {
   day: [first: number, end: number];
   score: number;
-  reward: Amount[];
+  reward: ItemPair[];
 }
 
 export interface WarParameters {
   /** Of one day. */
-  VictoryReward: Amount[];
-  FailureReward: Amount[];
-  SingleDayByeBonus: Amount[];
+  VictoryReward: ItemPair[];
+  FailureReward: ItemPair[];
+  SingleDayByeBonus: ItemPair[];
   /** Of each fight against the boss, so many times a day, of so many seconds. */
-  BossReward: Amount[];
+  BossReward: ItemPair[];
   BossTimes: number;
   BossFightTime: number;
 }
@@ -29,7 +29,7 @@ export interface WarParameters {
 export interface WarGradeRow {
   grade: number;
   score: number;
-  reward: Amount[];
+  reward: ItemPair[];
 }
 
 /** What raises a guild in the war. */
@@ -57,7 +57,7 @@ export const WarBuff = { building: 1, artifacts: 2, morale: 3, fatigue: 4 } as c
 /** A level of the war building. */
 export interface WarBuildingRow {
   /** Building material that it takes. */
-  cost: Amount[];
+  cost: ItemPair[];
   /** What all members have from it, in thousandths of a percent. */
   attr: number;
   /** How it looks: 1 to 3. */

@@ -1,8 +1,7 @@
 import { PlayDataKey } from '#state/drd';
 import { playerData } from '#state/player-data';
 import type { Configuration } from '#state/tables/configuration';
-import { getServerOpenDay } from '#state/utils';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage, getServerOpenDay, setLocalStorage } from '#state/utils';
 import type {
   WarBossRow,
   WarBuffRow,

@@ -1,6 +1,7 @@
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
+import { lead } from '#state/tables/function-screens';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { LEAST_MEMBERS } from './timetable';
@@ -20,12 +21,14 @@ export const openGuildWar = oneAtATime(async (left: () => void = () => {}) => {
     left();
     return;
   }
-  const scene = await viewManage.shortLoad(DRD.viewObject.guildWarScene, view => {
-    view.setEventCallback(event => {
-      if (event === ViewEvent.close) left();
-    });
-    view.show();
-    view.initView();
-  });
+  const scene = await lead(() =>
+    viewManage.shortLoad(DRD.viewObject.guildWarScene, view => {
+      view.setEventCallback(event => {
+        if (event === ViewEvent.close) left();
+      });
+      view.show();
+      view.initView();
+    }),
+  );
   if (!scene) left();
 });

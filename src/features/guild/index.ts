@@ -19,6 +19,8 @@ export default feature({
     onGuildSpaceEnter: ({ info }) => info && overallEventTarget.emit('GuildSpaceEnter', info),
     onGuildSpaceOut: ({ id = 0 }) => overallEventTarget.emit('GuildSpaceOut', id),
     onGuildNewHelpNotify: () => tellRed(RedPointType.guild),
+    // He can donate again.
+    onDailyClear: () => tellRed(RedPointType.guild),
   },
   returned: () => playerData.guild.initselfdata(true),
 });

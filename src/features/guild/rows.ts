@@ -1,6 +1,5 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Owner } from '#ui/theme';
-
-type ItemPair = [itemId: number, amount: number];
 
 /** A level of a guild; the first stands first. */
 export interface GuildLevelRow {

@@ -6,7 +6,7 @@ import { playerData } from '#state/player-data';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import type { PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
-import type { StatsEntry } from '#state/utils/attr-record';
+import type { StatsEntry } from '#state/utils';
 import { LINES, type Line } from './sys-halo';
 import { buffsInUse, haloAttributes, ownsLook, refinedTotal, starsOf, withEntry } from './values';
 

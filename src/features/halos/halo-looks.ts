@@ -1,5 +1,5 @@
 import { drawWorn } from '#features/advanced-looks/draw';
-import type { LookKind, LookSkill, LooksOwned, Raised } from '#features/advanced-looks/looks';
+import { type LookKind, type LooksOwned, type Raised, skillOf } from '#features/advanced-looks/looks';
 import { GameRoute } from '#messages/game-route';
 import type { MountShow } from '#messages/records/mount';
 import type { ReplyOf } from '#messages/routes';
@@ -9,13 +9,6 @@ import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { showFirstUse } from './first-use';
 import { starsOf } from './values';
-
-function skillOf(id: number): LookSkill | undefined {
-  const row = sysData.sysSkill.findById(id);
-  return (
-    row && { name: row.name, text: row.txt ?? '', icon: row.icon ?? '', quality: row.equipQualityId ?? 0 }
-  );
-}
 
 const raised = (reply: ReplyOf<'connector.mountHandler.onMountUnlock'> | undefined): Raised | undefined =>
   reply && {

@@ -9,7 +9,7 @@ import { EquipButton, Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
-import { decoded } from '#state/utils/json-texts';
+import { decoded } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { HaloApi } from './halo-api';
 import { HaloData, pictureOf } from './halo-data';

@@ -1,5 +1,5 @@
-import type { Price } from '#features/advanced-looks/looks';
 import type { AttrPair } from '#features/equipment/rows';
+import type { ItemPair } from '#state/public-def/items';
 
 export interface HaloParameter {
   /** Materials of upgrading, refining and enhancement, and the enhancement experience of one. */
@@ -48,8 +48,8 @@ export interface HaloAdvanceRow {
   magicList: AttrPair;
   characteristicSkills: number;
   /** What the next star costs, and what comes with it. */
-  consumeItem?: Price;
-  lvGift?: Price;
+  consumeItem?: ItemPair;
+  lvGift?: ItemPair;
   /** For the fairy of the look. */
   elfAttrBonus: AttrPair[];
 }
@@ -78,7 +78,7 @@ export interface HaloStrengthenRow {
 export interface HaloSkillRow {
   buffid: number;
   addAttr2: AttrPair[];
-  consumeItem?: Price;
+  consumeItem?: ItemPair;
 }
 
 declare module '#state/tables/configuration' {

@@ -53,6 +53,13 @@ export function enhance(level: number, exp: number, sys: SysHalo): { level: numb
   return exp < need ? { level, exp } : enhance(level + 1, exp - need, sys);
 }
 
+/** Experience that still fits into a look, up to the highest level. */
+export function enhanceableBy(level: number, exp: number, sys: SysHalo): number {
+  let room = -exp;
+  for (let at = level; at < sys.getMaxHaloStrengthenLv(); at++) room += sys.getHaloStrengthenCfgByLv(at)!.exp;
+  return Math.max(0, room);
+}
+
 /** In place of the one with the same id, or at the end: lists keep their order. */
 export function withEntry<T extends { id?: number }>(entries: readonly T[] | undefined, entry: T): T[] {
   const isKnown = entries?.some(({ id }) => id === entry.id);

@@ -6,7 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { type AttrRecord, StatsDataToAttr } from '#state/utils/attr-record';
+import { type AttrRecord, entriesOf, StatsDataToAttr } from '#state/utils';
 import { entryAttributes, isFormOf, isReached, type Merits } from './needs';
 
 declare module '#state/player-data' {
@@ -106,7 +106,7 @@ export class CodexData {
       ids.map(id => [id, this.getCodexLv(id)] as const),
       sysCodex,
     );
-    return StatsDataToAttr(pairs.map(([id, num]) => ({ id, num })));
+    return StatsDataToAttr(entriesOf(pairs));
   }
 
   get hasSkillRed(): boolean {

@@ -6,8 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { showRedPoint } from '#state/utils';
-import { openHelpWindow } from '#state/utils/help-window';
+import { openHelpWindow, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 
 /** Of the pages, in their order. */

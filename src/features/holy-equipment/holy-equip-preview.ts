@@ -28,7 +28,9 @@ export class HolyEquipPreview extends OcclusionView {
     hero: ModelLook,
   ): void {
     void loadUIRole(hero, this.hero);
-    Object.assign(this, { equipDetail: equipDetail.map(recordOf), lvDetail, lvEffect });
+    this.equipDetail = equipDetail.map(recordOf);
+    this.lvDetail = lvDetail;
+    this.lvEffect = lvEffect;
     for (const [i, seat] of this.holyItems.entries()) {
       const position = i + 1;
       const piece = this.equipDetail.find(({ pos }) => pos === position);

@@ -1,4 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
+import type { ItemPair } from '#state/public-def/items';
 
 /** What differs by position: the list of position 3 is `attr3`. */
 export type ByPosition = { [Position in 1 | 2 | 3 | 4 | 5 | 6 as `attr${Position}`]: AttrPair[] };
@@ -23,7 +24,7 @@ export interface HolyPieceRow {
   /** What strengthening learns from it. */
   strExp: number;
   /** What decomposing gives. */
-  recover: [itemId: number, amount: number][];
+  recover: ItemPair[];
 }
 
 /** The step of refining from `level` to the next. Bonuses are those after the step, the rest is for the attempt. */

@@ -1,7 +1,7 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { type HolyEquip, HolyEquip as HolyEquipType } from '#messages/records/holy-equip';
 import { uint64ToNumber } from '#messages/uint64';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { entriesOf, mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { WHOLE } from '#state/utils/number-texts';
 import type { ByPosition } from './rows';
 import type { SysHolyEquip } from './sys-holy-equip';
@@ -73,8 +73,6 @@ export const totalScoreOf = (worn: readonly HolyEquipRecord[], sys: SysHolyEquip
 
 export const totalLevelOf = (levels: Readonly<Record<number, number>>): number => sum(Object.values(levels));
 
-const entries = (pairs: readonly AttrPair[]): StatsEntry[] => pairs.map(([id, num]) => ({ id, num }));
-
 /** All that a worn set gives: its pieces, the levels of their positions, and both masters. */
 export function totalsOfSet(
   worn: readonly HolyEquipRecord[],
@@ -94,5 +92,5 @@ export function totalsOfSet(
     sys.getHolyStrengthMasterCfg(sys.getMasterLvByStrLv(totalLevelOf(levels))),
     sys.getHolyScoceMasterCfg(sys.getMasterLvByScore(totalScoreOf(worn, sys))),
   ].flatMap(row => row?.characteristic ?? []);
-  return mergeStatsData([], entries([...pieces, ...strength, ...masters]));
+  return mergeStatsData([], entriesOf([...pieces, ...strength, ...masters]));
 }

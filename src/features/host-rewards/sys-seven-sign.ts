@@ -1,3 +1,4 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 
 /** A reward for starting the game on so many days from a place of the host. */
@@ -5,14 +6,14 @@ export interface HostRewardRow {
   id: number;
   /** Days. */
   task: number;
-  reward: readonly (readonly [itemId: number, amount: number])[];
+  reward: readonly ItemPair[];
   name: string;
 }
 
 /** What a new player gets on one of his first days; their ids count from 0. */
 export interface SevenSignRow {
   id: number;
-  reward: readonly (readonly [itemId: number, amount: number])[];
+  reward: readonly ItemPair[];
 }
 
 declare module '#state/tables/configuration' {

@@ -6,7 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { StartPlace } from './start-place';
 import type { HostRewardRow } from './sys-seven-sign';
 

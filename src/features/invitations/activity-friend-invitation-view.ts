@@ -1,4 +1,3 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
@@ -12,7 +11,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { dropItems, openHelpWindow } from '#state/utils';
+import { dropItems, openHelpWindow, pick } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -49,8 +48,7 @@ export class ActivityFriendInvitationItem extends Component {
   }
 
   onClickInvite(): void {
-    const { ad } = this.#row;
-    const card = sysData.sysInvite.getInviteAd(ad[Math.floor(application.random() * ad.length)] ?? 0);
+    const card = sysData.sysInvite.getInviteAd(pick(this.#row.ad) ?? 0);
     if (card) cvSdk.showShareMenu(card.name, card.adLind, card.ID);
   }
 

@@ -1,3 +1,4 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 
 /** A reward for so many invited friends. */
@@ -6,7 +7,7 @@ export interface InviteRewardRow {
   Name: string;
   /** The number of friends comes second. */
   EventConfig: readonly number[];
-  Rewards: readonly [itemId: number, amount: number];
+  Rewards: ItemPair;
   /** Cards to be shared, one of which is picked. */
   ad: readonly number[];
 }

@@ -7,7 +7,7 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
 import { RowList } from '#ui/kit/row-list';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';

@@ -1,10 +1,11 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 
 /** What a player gets once, when he has reached a level. */
 export interface LevelAwardRow {
   id: number;
   LV: number;
-  award: readonly [itemId: number, amount: number];
+  award: ItemPair;
 }
 
 declare module '#state/tables/configuration' {

@@ -6,7 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { FULL, MachineOption, type MachineRecord, type MachineRound, researchedIn } from './rows';
 

@@ -1,4 +1,4 @@
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 export interface MachineConfig {
   /** By how much a round can multiply its rewards; it costs as many items. */
@@ -34,7 +34,7 @@ export interface MachineAwardRow {
   id: number;
   group: number;
   num: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 export interface MachineShopRow {

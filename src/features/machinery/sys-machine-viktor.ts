@@ -1,5 +1,5 @@
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type { MachineAwardRow, MachineConfig, MachineEventRow, MachineMapRow } from './rows';
 
 declare module '#state/sys-data' {

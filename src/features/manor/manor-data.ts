@@ -8,7 +8,7 @@ import { ports } from '#state/ports';
 import type { CycleOperType } from '#state/public-def/counters';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { cellOf, getBuildData } from './manor';
 import { buildTimers } from './rows';
 

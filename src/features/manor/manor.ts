@@ -2,7 +2,7 @@ import type { ManorBuild, ManorCell, ManorInfo } from '#messages/records/manor';
 import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 
 /** Of a plot. A harvest is only shown by the client. */
 export const GroundState = { none: 0, ready: 1, growing: 2, mature: 3, stealing: 4, reaping: 5 } as const;
@@ -12,7 +12,7 @@ export type GroundState = (typeof GroundState)[keyof typeof GroundState];
 export const MILL = 3;
 
 export const hasManorCard = (): boolean =>
-  playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MANOR_CARD)?.effect === 1;
+  playerData.activityRechargeData.hasCard(PRIVILEGE_CARD_ID.MANOR_CARD);
 
 export const cellOf = (manor: ManorInfo | undefined, plot: number): ManorCell | undefined =>
   manor?.cell?.find(({ id }) => id === plot);

@@ -1,7 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { CycleOperType } from '#state/public-def/counters';
-
-type Goods = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 export interface ManorLevelRow {
   lv: number;
@@ -26,9 +25,9 @@ export interface CropRow {
   picture: string;
   /** Seconds until it is ripe. */
   time: number;
-  output: Goods;
+  output: ItemPair;
   /** The second produce; the first of them is shown. */
-  output2: Goods[];
+  output2: ItemPair[];
   /** For the level of the manor. */
   exp: number;
   /** So many thefts a ripe plot allows, and so many seconds one takes. */
@@ -59,7 +58,7 @@ export interface BuildingLevelRow {
   lv: number;
   /** Seconds, and goods, that the next level takes. */
   time: number;
-  consume: Goods[];
+  consume: ItemPair[];
   attr: AttrPair[];
   effect: (readonly [kind: ManorEffect, valueKind: number, value: number])[];
   /** Fight score that comes with the level. */
@@ -79,8 +78,8 @@ declare module '#features/home-park/sys-home' {
     /** Seconds that a manure saves, by its item. */
     manureEffect: (readonly [itemId: number, seconds: number])[];
     /** What videos bring, and how often a day. */
-    manureAd: Goods;
-    seedAd: Goods;
+    manureAd: ItemPair;
+    seedAd: ItemPair;
     manorAds: number;
     /** Seconds that a video saves at a building, and how often a day. */
     buildAdTime: number;
@@ -88,7 +87,7 @@ declare module '#features/home-park/sys-home' {
     /** Seconds for which a thief who got away can be chased. */
     chaseTime: number;
     /** The reward for chasing thieves off the field of somebody else, and how often a day it is given. */
-    helpReward: Goods;
+    helpReward: ItemPair;
     helps: number;
   }
 }

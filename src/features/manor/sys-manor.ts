@@ -1,8 +1,7 @@
 import type { ParkParameters } from '#features/home-park/sys-home';
 import type { Lent } from '#state/parts';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
-import { WHOLE } from '#state/utils/number-texts';
+import { groupBy, WHOLE } from '#state/utils';
 import {
   type Building,
   type BuildingLevelRow,

@@ -5,7 +5,7 @@ import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import { type BoxDrawRecord, isSure, type PrizeBoxRow } from './rows';
 
 declare module '#state/activities' {

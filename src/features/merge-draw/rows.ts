@@ -1,3 +1,5 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** `share` of 1000 draws bring it. Players read that in the help text, which comes from the same numbers. */
 type Prize = readonly [itemId: number, amount: number, share: number];
 
@@ -7,7 +9,7 @@ export interface PrizeBoxRow {
   name: string;
   icon: string;
   /** Of one draw. */
-  cost: readonly [itemId: number, amount: number];
+  cost: ItemPair;
   special: readonly Prize[];
   normal: readonly Prize[];
   /** A special prize comes with so many draws at the latest. */

@@ -1,4 +1,6 @@
-type Rewards = readonly (readonly [itemId: number, amount: number])[];
+import type { ItemPair } from '#state/public-def/items';
+
+type Rewards = readonly ItemPair[];
 
 /** A task of one day. What it asks for and brings stands in the table of all tasks. */
 export interface SprintTask {

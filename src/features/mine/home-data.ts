@@ -10,8 +10,7 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { SubscribeType, subscribeRemindId } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
-import { unionSameItem } from '#state/utils/rewards';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, unionSameItem } from '#state/utils';
 import { HammerId } from './items';
 import { COLUMNS, indexAt, isTreasure, litCells, MineType, type Tool } from './rules';
 

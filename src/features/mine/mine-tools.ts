@@ -6,8 +6,7 @@ import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
-import { showPropSourceView } from '#state/utils';
-import { dropItems } from '#state/utils/rewards';
+import { dropItems, showPropSourceView } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { BombId, DrillId, HammerId } from './items';
 import { ToolButton } from './tool-button';
@@ -81,7 +80,7 @@ export class MineTools extends Component {
     const reply = replyOf(await gameApi.homeApi.onWatchAdsReward(kind));
     if (!reply) return;
     void playerData.bag.resultData(reply.reward);
-    playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+    playerData.cycle.countUp(counter);
     if (this.valid) dropItems(reply.reward, this.btn_tools[tool]!.node);
   }
 }

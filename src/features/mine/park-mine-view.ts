@@ -21,6 +21,7 @@ import { sysData } from '#state/sys-data';
 import { WxSubscribeMessage } from '#state/tables/sys-subscribe';
 import {
   changeNumToK,
+  dropItems,
   getSecond,
   openHelpWindow,
   showCommonReward,
@@ -28,7 +29,6 @@ import {
   showRedPoint,
   timeConvert,
 } from '#state/utils';
-import { dropItems } from '#state/utils/rewards';
 import { countDown, stopClock } from '#ui/kit/count-down';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import type { Dug } from './home-data';
@@ -280,7 +280,7 @@ export class ParkMineView extends FullScreenView {
   }
 
   async onclickAuto(): Promise<void> {
-    if (playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.RES_CARD)?.effect !== 1) {
+    if (!playerData.activityRechargeData.hasCard(PRIVILEGE_CARD_ID.RES_CARD)) {
       this.onclickCard();
       return;
     }

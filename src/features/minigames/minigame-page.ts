@@ -54,6 +54,7 @@ export class MinigamePage extends Component {
     const isWanted = beginLoad(this);
     const condition = `上榜条件：\n${valueStr}达到#{1}`;
     if (tab !== REWARDS || this.#places.length === 0) {
+      if (this.#places.length === 0) this.#showOwn(0, this.ownValue);
       const reply = await gameApi.activityApi.onRankGet(activityId, 0, PLACES - 1);
       if (this.node.ending || !isWanted() || !reply) return;
       this.#places = placesOf(reply.list ?? [], bands);

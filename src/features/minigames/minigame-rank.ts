@@ -52,6 +52,11 @@ export class MinigameRank extends HalfFullScreenView {
     this.setTime();
   }
 
+  /** The ranking may have been lost on its way. */
+  override refresh(): void {
+    if (this.aid) this.#open();
+  }
+
   setTime(): void {
     this.timeLb.text = '';
     if (!this.showReward) return;

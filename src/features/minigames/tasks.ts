@@ -1,4 +1,4 @@
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 export interface MinigameTaskRow {
   id: number;
@@ -6,7 +6,7 @@ export interface MinigameTaskRow {
   name: string;
   /** What is counted, from 1, and how much of it is asked for. */
   condit: readonly [kind: number, target: number];
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 export const progressOf = ({ condit: [kind] }: MinigameTaskRow, progress: readonly number[]): number =>

@@ -29,7 +29,9 @@ export class CopyYyfxItem extends Component {
   view: CopyYyfxBuffView | null = null;
 
   init({ buff, quality, des = '' }: CopyBuffRow, view: CopyYyfxBuffView): void {
-    Object.assign(this, { view, desc: des, myName: sysData.sysSkill.findBuffById(buff)?.name ?? '' });
+    this.view = view;
+    this.desc = des;
+    this.myName = sysData.sysSkill.findBuffById(buff)?.name ?? '';
     this.label.text = this.myName;
     this.bg.frame = this.grounds[quality - 1] ?? null;
   }

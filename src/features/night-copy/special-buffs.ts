@@ -3,7 +3,7 @@ import { MonsterType } from '#battle/field/monster-rows';
 import type { CObject } from '#battle/units/c-object';
 import type { CopyBuffRow, CopyLevelRow } from '#features/copies/rows';
 import { sysData } from '#state/sys-data';
-import { shuffleArray } from '#state/utils/lists';
+import { shuffleArray } from '#state/utils';
 import { isSpecial } from './waves';
 
 declare module '#features/copies/rows' {

@@ -2,7 +2,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { drawsLeft } from './draws-left';
 

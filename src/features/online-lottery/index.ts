@@ -4,7 +4,7 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { decoded } from '#state/utils/json-texts';
+import { decoded } from '#state/utils';
 import { onlineRewardReddot, videos } from './dot';
 import { SysOnlineRewards } from './sys-online-rewards';
 

@@ -1,3 +1,4 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 
 /** How often the wheel can be turned in a day. */
@@ -11,7 +12,7 @@ export interface OnlineDrawRow {
 
 /** A place on the wheel. */
 export interface OnlinePrizeRow {
-  rewards: readonly [itemId: number, amount: number];
+  rewards: ItemPair;
 }
 
 declare module '#state/tables/configuration' {

@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { showYuan } from '#features/shop/goods/price-tag';
 import { DRD } from '#state/drd';
-import { getLocalStorage, isMarkedForToday, markForToday } from '#state/utils/local-storage';
+import { getLocalStorage, isMarkedForToday, markForToday } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';

@@ -1,4 +1,4 @@
-import type { ItemPair } from '#features/recharge/rows';
+import type { ItemPair } from '#state/public-def/items';
 
 export interface Reward {
   itemId: number;

@@ -4,7 +4,7 @@ import type { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ownedTiers, Tier } from '#features/recharge/records';
-import type { ItemPair } from '#features/recharge/rows';
+import type { ItemPair } from '#state/public-def/items';
 import type { XScrollView } from '#ui/lists/x-scroll-view';
 import { PropItem } from '#ui/widgets/prop-item';
 import { rewardsOf } from './rewards';

@@ -1,4 +1,6 @@
-type Items = readonly (readonly [itemId: number, amount: number])[];
+import type { ItemPair } from '#state/public-def/items';
+
+type Items = readonly ItemPair[];
 
 /** Something that can be had each day for a video. */
 export interface DailyPropsRow {

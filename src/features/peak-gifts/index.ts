@@ -7,7 +7,7 @@ import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import type { PaidGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { roleData } from '#ui/home/role-data';
 import { viewManage } from '#ui/views/view-manage';
 import { endOfPeakGifts } from './offer';

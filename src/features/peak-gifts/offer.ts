@@ -1,7 +1,7 @@
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay } from '#state/utils';
 
 const WEEK = 7;
 

@@ -7,7 +7,7 @@ import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
+import { type AttrRecord, entriesOf, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils';
 import { type PetPower, petBuffs, raisedByRelics } from './relic-change';
 import type { PetStarRow } from './rows';
 
@@ -218,10 +218,7 @@ export class PetData {
 
   getStagePetAttr(): StatsEntry[] {
     const rows = this.getIScheme().flatMap(({ id }) => rowOf(id) ?? []);
-    return mergeStatsData(
-      [],
-      rows.flatMap(({ attr }) => attr.map(([id, num]) => ({ id, num }))),
-    );
+    return mergeStatsData([], entriesOf(rows.flatMap(({ attr }) => attr)));
   }
 
   /** Of their skills, those that only change attributes. */

@@ -1,6 +1,6 @@
 import type { BuffData } from '#battle/buffs/buff-data';
 import { BuffType } from '#battle/buffs/buff-type';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 
 export interface PetPower {
   outInjury: number;

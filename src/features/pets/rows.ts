@@ -1,3 +1,4 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { StagePlaces } from '../stages/stage-places';
 
 type Pair = [id: number, value: number];
@@ -31,7 +32,7 @@ export interface PetStarRow {
   /** The pet that it becomes with the next star; 0 for none. */
   upId: number;
   /** What that costs. */
-  consume: [itemId: number, amount: number][];
+  consume: ItemPair[];
   /** Its own skill first, then one for each star. */
   effect: [skillId: number, level: number][];
   injuryCoefficient: Pair;
@@ -65,7 +66,7 @@ export interface PetMergeRow {
   id: number;
   /** The pet that comes of it. */
   reward: number;
-  cost: [itemId: number, amount: number][];
+  cost: ItemPair[];
 }
 
 export interface PetSuggestRow {

@@ -16,7 +16,7 @@ import { ChatType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { type PlayerDetails, playerBlocks } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, isSameServer, loadUIRole, revealNum, setSpriteAni } from '#state/utils';
+import { isSameServer, loadUIRole, revealNum, scoreText, setSpriteAni } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { copyId } from '#ui/common/players/copy-id';
 import { SexLabel } from '#ui/common/players/sex-label';
@@ -80,7 +80,7 @@ export class PlayerDetailInfo extends FullScreenView {
     this.txt_level.text = `Lv.${level}`;
     this.txt_career.text = sysData.sysHero.findByIdList(role_type)?.name ?? '';
     this.txt_server.text = `区服：${showInfo.serverName ?? ''}`;
-    this.txt_score.text = changeNumToK(Number.parseInt(showInfo.fightScore || '0', 10), 1);
+    this.txt_score.text = scoreText(showInfo.fightScore);
     this.sexLabel.setData(showInfo.sex ?? 0);
     this.commonHead.init(id, showInfo.head, playerData.getHeadF(skins), role_type, false);
     const title = playerData.getTittle(skins);

@@ -15,7 +15,7 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { SubscribeType, subscribeRemindId } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { pratice_deco_type } from './rows';
 import { LONGEST, TIRED } from './rules';

@@ -1,6 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
-
-type Goods = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Percent on money, experience and encounters. */
 export type RoomBuff = readonly [money: number, experience: number, encounter: number];
@@ -8,7 +7,7 @@ export type RoomBuff = readonly [money: number, experience: number, encounter: n
 /** What halos of a quality earn in a minute, and what they can bring. */
 export interface YieldRow {
   id: number;
-  immobilizationRewards: [money: Goods, experience: Goods];
+  immobilizationRewards: [money: ItemPair, experience: ItemPair];
   hangupRewardsShow: number[];
 }
 
@@ -33,7 +32,7 @@ export interface DecorationStarRow {
   /** The decoration. */
   talentTd: number;
   lv: number;
-  consume: Goods;
+  consume: ItemPair;
 }
 
 /** Rows stand in the order of stars, from 1; they are the same for all decorations. */
@@ -65,6 +64,6 @@ declare module '#features/home-park/sys-home' {
     /** Of each common floor. */
     practiceFloors: RoomBuff[];
     /** What a halo may come upon. */
-    practiceEncounters: Goods[];
+    practiceEncounters: ItemPair[];
   }
 }

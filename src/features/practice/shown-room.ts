@@ -2,7 +2,7 @@ import type { PracticeRoom, PraticePointVo } from '#messages/records/practice';
 import { gameApi, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Whose room it is: the player's, somebody else's, or a common floor. */

@@ -3,7 +3,7 @@ import { storage } from '#engine/storage';
 import { Toggle } from '#engine/ui/toggle';
 import { type Drawn, drawIn } from '#features/activities/draws';
 import { audioManage } from '#state/audio-manage';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
 
 /** A draw whose result comes to light after an animation. It is the player's before: who leaves sees at once what it is. */

@@ -1,6 +1,5 @@
 import type { GiftCounts } from '#features/activities/gift-rules';
-
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Its place on the board, counted from the middle. */
 type Place = readonly [x: number, y: number, scaleX: number, scaleY: number];
@@ -12,7 +11,7 @@ export interface PrizeRow {
   showType: number;
   node: Place;
   /** Of several, the player chooses one before he draws. */
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
   /** Of 1000 draws so many bring it. Players read it in the help texts, which come from the same numbers. */
   weight: number;
   /** It comes with so many draws at the latest. */
@@ -24,7 +23,7 @@ export interface MilestoneRow {
   id: number;
   group: number;
   times: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 /** What the server keeps of the player in such a draw. */

@@ -2,8 +2,7 @@ import { GameRoute } from '#messages/game-route';
 import { CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
-import { getSecond } from '#state/utils/server-time';
+import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
 import { hostProfile } from './host-profile';
 
 const KEY = 'today_has_upload_wx_head';

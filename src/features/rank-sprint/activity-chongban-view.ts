@@ -47,7 +47,10 @@ export class ActivityChongbanItem extends Component {
   }
 
   setData({ group, activity, openTime, endTime }: Sprint): void {
-    Object.assign(this, { info: group, ainfo: activity, openTime, endTime });
+    this.info = group;
+    this.ainfo = activity;
+    this.openTime = openTime;
+    this.endTime = endTime;
     const [name, days] = this.lbList;
     name!.text = group.name;
     days!.text = `活动时间：${dayText(openTime)}-${dayText(endTime)}`;

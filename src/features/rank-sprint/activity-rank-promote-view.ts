@@ -57,7 +57,9 @@ export class ActivityRankPromoteView extends ActivityViewObject {
   }
 
   initData(group: SprintGroupRow, activity: ActivityRow, endTime: number): void {
-    Object.assign(this, { _activityId: activity.id, info: group, endTime });
+    this._activityId = activity.id;
+    this.info = group;
+    this.endTime = endTime;
     this.title.text = group.name;
     this.gifts.setData(group, activity);
     const awards = sysData.sysActRankPromote.getRankConfById(group.id) ?? [];

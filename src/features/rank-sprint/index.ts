@@ -9,7 +9,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { ActivityRankPromoteData, runningSprints } from './activity-rank-promote-data';
 import type { SprintRecord } from './rows';

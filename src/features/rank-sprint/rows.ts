@@ -1,6 +1,7 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { RewardBand } from '#ui/common/ranks/rank-reward-item';
 
-type Rewards = readonly (readonly [itemId: number, amount: number])[];
+type Rewards = readonly ItemPair[];
 
 /** What the players compete in: the use of one item. */
 export interface SprintGroupRow {

@@ -32,7 +32,7 @@ export class RankView extends FullScreenView {
   }
 
   onClickTabPage(_event: unknown, page: string): void {
-    this.changeInd(Number.parseInt(page, 10));
+    this.changeInd(Number(page));
   }
 
   changeInd(page: number): void {

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { host } from '#host/current';
-import { getWxUserInfo } from '#state/utils/wx-user-info';
+import { getWxUserInfo } from '#state/utils';
 
 /** The player's friends on the host, who draws their ranking itself. */
 export class RankWxView extends Component {
@@ -19,7 +19,7 @@ export class RankWxView extends Component {
   }
 
   onClick(_event: unknown, tab: string): void {
-    this.curPage = Number.parseInt(tab, 10);
+    this.curPage = Number(tab);
     for (const [i, mark] of this.tabList.entries()) mark.active = i === this.curPage;
     this.sendMsg(`${this.curPage === 0 ? 'fight' : 'state'}_wxrank`);
   }

@@ -1,3 +1,4 @@
+import type { ItemPair } from '#state/public-def/items';
 import { TaskState } from '#state/task-progress';
 
 /** For whoever has paid `money` yuan on each of `day` days. */
@@ -5,7 +6,7 @@ export interface RechargeDaysRow {
   group: number;
   money: number;
   day: number;
-  reward: readonly (readonly [itemId: number, amount: number])[];
+  reward: readonly ItemPair[];
 }
 
 export interface RechargeDaysRecord {

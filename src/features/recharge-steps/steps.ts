@@ -1,10 +1,11 @@
+import type { ItemPair } from '#state/public-def/items';
 import { TaskState } from '#state/task-progress';
 
 /** For whoever has paid so many yuan since the activity began. */
 export interface RechargeStepRow {
   group: number;
   money: number;
-  reward: readonly (readonly [itemId: number, amount: number])[];
+  reward: readonly ItemPair[];
 }
 
 export interface RechargeStepsRecord {

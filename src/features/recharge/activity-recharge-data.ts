@@ -15,8 +15,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { entranceOf } from '#state/slots/entrances';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
-import { getActivityOpenDay } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import { getActivityOpenDay, getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { bagDays, cardsElsewhere, dailyRewards, grantedGrade, isTakenToday } from './cards/card-rules';
 import { boughtTiers, hasStepReward, listedFunds, offerBoxFund, rewardRowsOf } from './funds';
@@ -98,6 +97,15 @@ export class ActivityRechargeData {
     return this.cardList.find(card => card.cardId === id);
   }
 
+  hasCard(cardId: number): boolean {
+    return this.getCardInfo(cardId)?.effect === 1;
+  }
+
+  /** What the card adds by an effect; 0 while the player doesn't have it. */
+  cardBonus(cardId: number, effect: number): number {
+    return this.hasCard(cardId) ? this.getEffectValue(effect) : 0;
+  }
+
   getCardVoById(cardId: number): CardRecord {
     const blank = { cardId, effect: 0, buyTime: 0, buyReward: 0, buyCount: 0 };
     return { ...blank, ...this.cardList.find(card => card.cardId === cardId) };
@@ -130,7 +138,7 @@ export class ActivityRechargeData {
     const row = sysData.sysActRechargeGift.powerCardConfDic.get(LIFE_CARD)!;
     const aDay = dailyRewards(row).find(([itemId]) => itemId === ActivityRechargeData.fudaiId)?.[1] ?? 0;
     const since = playerData.role._roleData.lifeCardUnlockTime;
-    if (!since || this.getCardInfo(LIFE_CARD)?.effect === 1) return aDay;
+    if (!since || this.hasCard(LIFE_CARD)) return aDay;
     return aDay * bagDays(since, getSecond(), row.totalBag ?? 1);
   }
 

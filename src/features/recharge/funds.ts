@@ -2,7 +2,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask, checkTask } from '#state/tables/task-conditions';
-import { isMarkedForToday, markForToday } from '#state/utils/local-storage';
+import { isMarkedForToday, markForToday } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { type FundRecord, ownedTiers } from './records';

@@ -1,8 +1,7 @@
 import type { ContinuousExpense } from '#features/activities/rows';
 import type { FunctionOpenId } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import type { Condition } from '#state/tables/task-conditions';
-
-export type ItemPair = readonly [itemId: number, amount: number];
 
 /** A privilege card. */
 export interface CardRow {

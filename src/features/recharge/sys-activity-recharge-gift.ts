@@ -2,7 +2,7 @@ import type { TaskRow } from '#features/tasks/sys-codex';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type {
   CardEffectRow,
   CardRow,

@@ -1,4 +1,5 @@
 import type { PlayerShow } from '#messages/records/player-show';
+import type { ItemPair } from '#state/public-def/items';
 
 /** One rain of an activity. */
 export interface RainRound {
@@ -19,7 +20,7 @@ export interface RainRound {
 export interface RainReward {
   group: number;
   condition: number;
-  reward: readonly (readonly [itemId: number, amount: number])[];
+  reward: readonly ItemPair[];
 }
 
 export const SPECIAL = 1;
@@ -30,7 +31,7 @@ export interface PacketKind {
   type: number;
   name: string;
   /** One of these is inside. */
-  items: readonly (readonly [itemId: number, amount: number])[];
+  items: readonly ItemPair[];
 }
 
 /** Server seconds. */

@@ -13,8 +13,15 @@ import { ItemType } from '#state/public-def/items';
 import { ActivityRankRankType } from '#state/public-def/ranks';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay, revealNum } from '#state/utils';
-import { type AttrRecord, mergeStatsData, StatsDataToAttr } from '#state/utils/attr-record';
+import {
+  type AttrRecord,
+  entriesOf,
+  getServerOpenDay,
+  mergeStatsData,
+  pairsOf,
+  revealNum,
+  StatsDataToAttr,
+} from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { DrawKind, type RelicRow } from './rows';
 import {
@@ -46,8 +53,6 @@ const RANKED_DAYS = 8;
 const sys = () => sysData.sysRelique;
 const held = (itemId: number) => playerData.bag.getAmount(itemId);
 const canPay = ([itemId, count]: readonly [number, number]) => held(itemId) >= count;
-
-const entries = (pairs: readonly AttrPair[]) => pairs.map(([id, num]) => ({ id, num }));
 
 /** The player's relics, the slots that hold them, and his plans for these. */
 export class ReliqueData {
@@ -268,7 +273,7 @@ export class ReliqueData {
 
   /** Values of the same attribute become one. */
   contactAttr(a: readonly AttrPair[], b: readonly AttrPair[]): AttrPair[] {
-    return mergeStatsData(entries(a), entries(b)).map(({ id, num }) => [id, num]);
+    return pairsOf(mergeStatsData(entriesOf(a), entriesOf(b)));
   }
 
   get #allAttr(): AttrPair[] {
@@ -277,7 +282,7 @@ export class ReliqueData {
   }
 
   getAttr(): AttrRecord {
-    return StatsDataToAttr(entries(this.#allAttr));
+    return StatsDataToAttr(entriesOf(this.#allAttr));
   }
 
   getAllReliqueAttrDesc(): string {

@@ -1,6 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
-
-type ItemPair = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** What a talent names first, and what fills the places of its text. */
 export type Effect = readonly [id: number, ...values: number[]];

@@ -1,6 +1,7 @@
 import type { ItemChange } from '#messages/records/item-change';
+import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type {
   RelicDrawSettings,
   RelicMasterRow,
@@ -101,7 +102,7 @@ export class SysRelique {
   }
 
   /** What it takes to look for the next relic: always the same. */
-  getReliqueDrawCfg(_owned: number): { consume?: readonly [itemId: number, amount: number] } {
+  getReliqueDrawCfg(_owned: number): { consume?: ItemPair } {
     return { consume: this.reliqueCfgRef.drawConsume[0] };
   }
 

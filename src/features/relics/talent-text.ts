@@ -1,7 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { sysData } from '#state/sys-data';
-import { replaceParams, revealNum } from '#state/utils';
-import { mergeStatsData } from '#state/utils/attr-record';
+import { mergeStatsData, replaceParams, revealNum } from '#state/utils';
 import type { Effect, RelicStarRow } from './rows';
 
 /** Its last value stands in the text without any mark. */

@@ -6,7 +6,7 @@ import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
 import { viewManage } from '#ui/views/view-manage';
 import { ActivitySailData } from './activity-sail-data';

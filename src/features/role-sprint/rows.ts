@@ -1,10 +1,11 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Condition } from '#state/tables/task-conditions';
 
 /** A gift for something reached. */
 export interface SailTaskRow {
   id: number;
   name: string;
-  reward: readonly (readonly [itemId: number, amount: number])[];
+  reward: readonly ItemPair[];
   /** Only the first counts. */
   condition: readonly [Condition, ...Condition[]];
   /** So many players of the server get it; 0 for all. */

@@ -2,7 +2,7 @@ import type { PlayerInfo } from '#messages/records/player-info';
 import { CCError } from '#startup/cc-log';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type Lent, lend } from '#state/parts';
-import { decoded } from '#state/utils/json-texts';
+import { decoded } from '#state/utils';
 import { CareerLooks } from './career-looks';
 import { levelState } from './level-up/title-cap';
 import { RoleBox } from './role-box';

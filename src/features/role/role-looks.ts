@@ -11,7 +11,7 @@ import { FASHION_SLOTS, SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
-import { decoded } from '#state/utils/json-texts';
+import { decoded } from '#state/utils';
 
 type LooksByType = Record<number, number[]>;
 

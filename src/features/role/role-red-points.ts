@@ -4,7 +4,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage } from '#state/utils';
 import type { Notice } from '#ui/views/system-notice-view';
 import type { RoleLooks } from './role-looks';
 import type { RoleTasks } from './role-tasks';

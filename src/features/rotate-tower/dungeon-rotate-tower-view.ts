@@ -6,7 +6,6 @@ import { RichText } from '#engine/ui/rich-text';
 import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import { DungeonPage } from '#features/copies/hub/dungeon-page';
 import { showMatchServers } from '#features/copies/match-servers';
-import type { Reward } from '#features/copies/rows';
 import type { RankEntry } from '#messages/records/player-show';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
@@ -17,10 +16,10 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { CrossSystemType } from '#state/public-def/cross-server';
+import type { ItemPair } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getTimeTxt, showRedPoint } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, getTimeTxt, showRedPoint } from '#state/utils';
 import type { TopList } from '#ui/common/ranks/common-d-rank-view';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -194,7 +193,7 @@ export class DungeonRotateTowerView extends DungeonPage {
     return sysData.sysRotateTower.getRankRewardListByArea(area);
   };
 
-  getRankRewardRef = (_kind: number, rank: number): readonly Reward[] =>
+  getRankRewardRef = (_kind: number, rank: number): readonly ItemPair[] =>
     this.getRewardRef().find(({ section: [first, last] }) => first <= rank && rank <= last)?.reward ?? [];
 
   showRotateTowerServerList = (): void => showMatchServers(CrossSystemType.pata);

@@ -3,7 +3,7 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import type { RotateTowerBossRow } from './rows';
 
 declare module '#state/player-data' {

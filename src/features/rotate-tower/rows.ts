@@ -1,4 +1,4 @@
-import type { Reward } from '#features/copies/rows';
+import type { ItemPair } from '#state/public-def/items';
 import type { RewardBand } from '#ui/common/ranks/rank-reward-item';
 
 /** `rotateTowerConfigRef`. */
@@ -24,16 +24,16 @@ export interface RotateTowerBossRow {
   /** Monster camps; he stands first in the first. */
   monster: readonly number[];
   /** For beating him. */
-  rewards: readonly Reward[];
+  rewards: readonly ItemPair[];
   /** In the list of bosses. */
-  showRewards: readonly Reward[];
+  showRewards: readonly ItemPair[];
 }
 
 /** A row of `rotateTowerRankRef`: what places bring at the end of a period. */
 export interface RotateTowerRankRow extends RewardBand {
   openDays: number;
   section: readonly [first: number, last: number];
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 declare module '#state/tables/configuration' {

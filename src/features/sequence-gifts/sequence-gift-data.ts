@@ -6,7 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { isGiftOpen } from './way';
 
 declare module '#state/player-data' {

@@ -3,7 +3,7 @@
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { decoded } from '#state/utils/json-texts';
+import { decoded } from '#state/utils';
 import { DAYS, DayState } from './days';
 import { SignInDays } from './sign-in-days';
 

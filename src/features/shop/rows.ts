@@ -1,8 +1,7 @@
 import type { RechargeRow } from '#startup/payment/ports';
+import type { ItemPair } from '#state/public-def/items';
 import type { Condition } from '#state/tables/task-conditions';
 import type { ItemPriceRow, ShopRow } from '#ui/common/shop/shop-row';
-
-type ItemPair = [itemId: number, amount: number];
 
 /** A price in money. What has the same price shares the row. */
 export interface PriceRow extends RechargeRow {

@@ -1,5 +1,4 @@
-import { decoded } from '#state/utils/json-texts';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { decoded, getLocalStorage, setLocalStorage } from '#state/utils';
 
 const KEY = '_skill_new_state_flag_';
 

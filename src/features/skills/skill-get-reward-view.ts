@@ -7,7 +7,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setNumScale, WHOLE } from '#state/utils/number-texts';
+import { setNumScale, WHOLE } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { CelebrationView } from '#ui/views/celebration-view';
 import { SkillCardItem } from './cells/skill-card-item';

@@ -2,7 +2,7 @@ import type { SkillInfo } from '#messages/records/skill';
 import { overallEventTarget } from '#state/overall-event-target';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { decoded } from '#state/utils/json-texts';
+import { decoded } from '#state/utils';
 import type { Heritage } from '../role/career/heritage';
 import { recordOf, type SkillLevels, tellSkillRed } from './skill-levels';
 

@@ -1,8 +1,7 @@
 import { SkillTables } from '#battle/field/skill-tables';
 import type { SkillLevelRecord, SkillRow, SkillStarRow } from '#battle/units/casts/f-skill-data';
 import type { Configuration } from '#state/tables/configuration';
-import type { StatsEntry } from '#state/utils/attr-record';
-import { groupBy } from '#state/utils/lists';
+import { entriesOf, groupBy, type StatsEntry } from '#state/utils';
 import type { AttrPair } from '../equipment/rows';
 import type { CardRow, LevelGroupRow, RecommendRow, SkillConfig, StarAttrRow } from './rows';
 
@@ -66,7 +65,7 @@ export class SkillGrowth extends SkillTables {
   }
 
   findByIdSkillAttr(id: number, level: number): StatsEntry[] {
-    return entries(this.#levelsOf(id)[level - 1]?.attr);
+    return entriesOf(this.#levelsOf(id)[level - 1]?.attr ?? []);
   }
 
   getSkillMaxLevel(id: number, star: number): number {
@@ -108,7 +107,8 @@ export class SkillGrowth extends SkillTables {
 
   findSkillStarAttr(id: number, star: number): StatsEntry[] {
     const quality = this.findById(id)?.equipQualityId;
-    return entries(this.skillStarAttr.find(row => row.quality === quality && row.star === star)?.attr);
+    const row = this.skillStarAttr.find(each => each.quality === quality && each.star === star);
+    return entriesOf(row?.attr ?? []);
   }
 
   /** A skill begins with the star of its row. */
@@ -157,8 +157,6 @@ export class SkillGrowth extends SkillTables {
     return this.getSkillRecommendList(career).find(row => row.id === id);
   }
 }
-
-const entries = (attr: readonly AttrPair[] = []): StatsEntry[] => attr.map(([id, num]) => ({ id, num }));
 
 /** The highest star up to the reached one, or the first. */
 function best(rows: readonly SkillStarRow[], reached: number): SkillStarRow {

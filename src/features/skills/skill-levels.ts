@@ -6,7 +6,7 @@ import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { mergeStatsData, type StatsEntry } from '#state/utils';
 
 /** Values by skill id. */
 export type SkillMap = Record<number, number>;

@@ -1,5 +1,5 @@
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 
 /** What a skill that grows by its level does there. */
 export function skillTextAt(skillId: number, level: number): string {

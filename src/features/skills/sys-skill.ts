@@ -2,10 +2,9 @@ import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { revealNum } from '#state/utils';
-import type { StatsEntry } from '#state/utils/attr-record';
+import { revealNum, type StatsEntry } from '#state/utils';
 import { openPlaces, placeState } from '../stages/stage-places';
 import { SkillGrowth } from './skill-growth';
 
@@ -126,7 +125,7 @@ export class SysSkill extends SkillGrowth {
   // Pieces
 
   /** What makes the skill: its pieces and how many of them. */
-  piecesOf({ item = 0 }: SkillRow): readonly [itemId: number, count: number] | undefined {
+  piecesOf({ item = 0 }: SkillRow): ItemPair | undefined {
     return sysData.sysItem.getItemCfg(item)?.sell;
   }
 

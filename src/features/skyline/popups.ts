@@ -6,14 +6,12 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showRows } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { SkyLineMapItem, type Square } from './sky-line-map-item';
-
-type Reward = readonly [itemId: number, amount: number];
 
 const { ItemIdAutoDie: CHOSEN_DIE } = ItemIdStatic;
 
@@ -30,14 +28,14 @@ export class SkyLineViewPointSelect extends HalfFullScreenView {
       viewManage.showTips(die ? `${die.name}数量不足` : '没有万能骰子');
       return;
     }
-    const rolled = await board.roll(Number.parseInt(value, 10));
+    const rolled = await board.roll(Number(value));
     if (!rolled) return;
     if (this.valid) this.close();
     overallEventTarget.emit('SkyLineSelectPoint', rolled);
   }
 }
 
-const worth = ([itemId, amount]: Reward): string => {
+const worth = ([itemId, amount]: ItemPair): string => {
   const item = sysData.sysItem.getItemCfg(itemId);
   return `<img src='${item?.icon}'/>${item?.name}*${amount}`;
 };
@@ -54,8 +52,8 @@ export class SkyLineBuildDetail extends HalfFullScreenView {
     square: Square,
     name: string,
     level: number,
-    reward: readonly Reward[],
-    next: readonly Reward[] | undefined,
+    reward: readonly ItemPair[],
+    next: readonly ItemPair[] | undefined,
   ): void {
     this.item.setData(square);
     this.label_name.text = `建筑：${name}`;

@@ -1,6 +1,5 @@
 import type { MinigameTaskRow } from '#features/minigames/tasks';
-
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** A square of the ring with its building. */
 export interface SquareRow {
@@ -10,7 +9,7 @@ export interface SquareRow {
   /** Pictures of the building, from the lowest to the highest. */
   icons: readonly string[];
   /** For each level; a building without one is level 0. */
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 export interface ProgressRow {
@@ -18,7 +17,7 @@ export interface ProgressRow {
   group: number;
   /** Rolls that it takes. */
   condit: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
   /** 1 for one that is shown large. */
   greatReward: number;
 }
@@ -29,7 +28,7 @@ export interface SkylineCost {
   /** In units of 100,000, after each roll. */
   luckyChance: number;
   /** For who meets it. */
-  luckyReward: Reward;
+  luckyReward: ItemPair;
 }
 
 export interface SkylineRecord {

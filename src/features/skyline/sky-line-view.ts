@@ -154,8 +154,7 @@ export class SkyLineView extends AggSubActivityView {
 
   #goOn = (): void => {
     if (!this._stop || !this.isAuto() || playerData.minigameSkylineData.jumpingState) return;
-    this._stop = false;
-    void this.clickTouzi();
+    void this.onClickForward();
   };
 
   /**
@@ -164,6 +163,7 @@ export class SkyLineView extends AggSubActivityView {
    */
   async onClickForward(): Promise<void> {
     this._stop = false;
+    this.setTouziLabel();
     await this.clickTouzi();
   }
 
@@ -171,7 +171,7 @@ export class SkyLineView extends AggSubActivityView {
     const { minigameSkylineData: board } = playerData;
     if ((this._stop && board.togAuto) || this.#isRolling || board.jumpingState) return;
     if (board.touziNum <= 0) {
-      this._stop = true;
+      this.#rest();
       this.#buy();
       return;
     }
@@ -425,7 +425,7 @@ export class SkyLineView extends AggSubActivityView {
 
   setTouziLabel(): void {
     const { togAuto, touziNum } = playerData.minigameSkylineData;
-    this.label_state.text = togAuto && touziNum > 0 ? '自动前进中' : '前进';
+    this.label_state.text = togAuto && !this._stop ? '自动前进中' : '前进';
     this.ten_dice_tips.active = touziNum >= MANY && !togAuto;
   }
 

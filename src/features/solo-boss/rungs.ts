@@ -1,5 +1,5 @@
 import { playerData } from '#state/player-data';
-import { PRIVILEGE_CARD_ID, type PRIVILEGE_EFFECT } from '#state/public-def/recharge';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
 import { hasEarnedSweep, sweepable, triesLeft } from './ladder';
@@ -53,10 +53,8 @@ export function sortingSoloBossInfo(): Rung[] {
 export function checkSweepIsOpen(): boolean {
   const { wildBossMainConfig } = sysData.sysWildBoss;
   if (hasEarnedSweep(wildBossMainConfig, highest())) return true;
-  const { activityRechargeData } = playerData;
-  const card = activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.LIFE_CARD);
-  const effect = wildBossMainConfig.soloBossSweepUnlock[1] as PRIVILEGE_EFFECT;
-  return card?.effect === 1 && !!activityRechargeData.getEffectValue(effect);
+  const [, effect] = wildBossMainConfig.soloBossSweepUnlock;
+  return playerData.activityRechargeData.cardBonus(PRIVILEGE_CARD_ID.LIFE_CARD, effect) > 0;
 }
 
 export const toSweep = (): number[] =>

@@ -1,5 +1,5 @@
 import { playerData } from '#state/player-data';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage, setLocalStorage } from '#state/utils';
 
 /** Several players may use this device. */
 const keyOf = (slot: number): string => `_soul_sprite_lock_${slot}_${playerData.getPlayerId()}`;

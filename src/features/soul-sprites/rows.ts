@@ -1,6 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
-
-type ItemPair = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Its id is also that of the item that brings it. */
 export interface SoulSpriteRow {

@@ -9,8 +9,7 @@ import { playerData } from '#state/player-data';
 import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { entriesOf, mergeStatsData, type StatsEntry, showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { isLocked, setLocked } from './locks';
@@ -399,7 +398,7 @@ export class SoulSpriteData {
   }
 
   getFightOnAttrs(): StatsEntry[] {
-    const entries = attributesOf(this.fightList, sys()).map(([id, num]) => ({ id, num }));
+    const entries = entriesOf(attributesOf(this.fightList, sys()));
     return mergeStatsData(entries, []);
   }
 

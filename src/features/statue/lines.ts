@@ -1,5 +1,5 @@
 import type { PrayerLine, PrayerScheme, StatueInfo } from '#messages/records/home';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { entriesOf, mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import type { SysStatue } from './sys-statue';
 
 /** A line as the holder and the server keep it. */
@@ -80,6 +80,6 @@ export function statueAttributes({ lv, schemeInfo }: StatueRecord, sys: SysStatu
   const lines = schemeInfo.flatMap(({ detail }) =>
     detail.map(({ attrId, attrVal }) => ({ id: attrId, num: attrVal })),
   );
-  const own = (sys.getUpgradeConf(lv)?.magicList ?? []).map(([id, num]) => ({ id, num }));
+  const own = entriesOf(sys.getUpgradeConf(lv)?.magicList ?? []);
   return mergeStatsData(lines, own);
 }

@@ -1,6 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
-
-type Amount = readonly [itemId: number, count: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Superior prayers bring better lines. */
 export const PrayerKind = { ordinary: 1, superior: 2 } as const;
@@ -20,7 +19,7 @@ export interface PrayerParameter {
   /** Fight power of a single point. */
   attrPower: readonly AttrPair[];
   /** What strengthening a line takes, and which share of the highest value it adds. */
-  refineCost: Amount;
+  refineCost: ItemPair;
   refineShare: number;
 }
 
@@ -38,15 +37,15 @@ export interface StatueLevelRow {
   /** Experience that leads to this level. */
   exp: number;
   /** What an offering takes, and the experience it brings. */
-  consume: Amount;
+  consume: ItemPair;
   offerExp: number;
 }
 
 export interface PrayerPriceRow {
   libId: number;
   lockedNumber: number;
-  consume: Amount;
-  superior: Amount;
+  consume: ItemPair;
+  superior: ItemPair;
 }
 
 export interface PrayerRarityRow {

@@ -5,8 +5,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay, StatsDataToAttr } from '#state/utils';
-import type { AttrRecord } from '#state/utils/attr-record';
+import { type AttrRecord, getServerOpenDay, StatsDataToAttr } from '#state/utils';
 import {
   addPrayer,
   lineOf,

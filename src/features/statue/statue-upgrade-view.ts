@@ -12,8 +12,6 @@ import { showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { LIBRARIES } from './sys-statue';
 
-const libraryNames = ['祈愿一', '祈愿二', '祈愿三'];
-
 /** Raises the statue by offerings. */
 export class StatueUpgradeView extends Component {
   item_list = refs(GodAttrItem);
@@ -71,11 +69,10 @@ export class StatueUpgradeView extends Component {
 
   #nextLine(level: number): string {
     const { sysStatue } = sysData;
-    for (const [i, libId] of LIBRARIES.entries()) {
-      const row = sysStatue.getUpgradeConfByLvId(libId, sysStatue.linesAt(libId, level) + 1);
-      if (row) return `升至 Lv.${row.id} 可解锁一条${libraryNames[i]}词条加成`;
-    }
-    return '祈愿词条已全部解锁';
+    const [next] = LIBRARIES.flatMap(
+      libId => sysStatue.getUpgradeConfByLvId(libId, sysStatue.linesAt(libId, level) + 1) ?? [],
+    );
+    return next ? `升至 Lv.${next.id} 可解锁一条祈愿词条加成` : '祈愿词条已全部解锁';
   }
 
   onClickUpgrade(): Promise<void> {

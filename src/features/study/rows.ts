@@ -1,4 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
+import type { ItemPair } from '#state/public-def/items';
 
 /** Talents with the level that each must have; [[-1]] for none. */
 export type Parents = (readonly [id: number, level?: number])[];
@@ -28,7 +29,7 @@ export interface TalentLevelRow {
   attr?: AttrPair;
   /** Shares are in units of 100,000. */
   effectType?: readonly [kind: number, value: number];
-  consume: readonly [itemId: number, amount: number];
+  consume: ItemPair;
   /** Seconds of study, without what speeds it up. */
   item: number;
 }

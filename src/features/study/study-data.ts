@@ -10,8 +10,7 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { SubscribeType, subscribeRemindId } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, WHOLE } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { TalentEffect } from './rows';
 
@@ -141,7 +140,7 @@ export class HomeStudyData {
       CCError('adSpeedUp:', data);
       return false;
     }
-    playerData.cycle.updateData(Day0_homeTalent, playerData.cycle.getCysNum(Day0_homeTalent) + 1);
+    playerData.cycle.countUp(Day0_homeTalent);
     this.#setEnd(data.newTime ?? 0);
     return true;
   }

@@ -1,6 +1,6 @@
 import type { Lent } from '#state/parts';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type { Parents, TalentEffect, TalentLevelRow, TalentRow } from './rows';
 
 declare module '#features/home-park/sys-home' {

@@ -1,6 +1,6 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Condition } from '#state/tables/task-conditions';
 
-type ItemPair = [itemId: number, amount: number];
 /** For one draw, and for ten. */
 type Prices = [one: ItemPair, ten: ItemPair];
 

@@ -19,7 +19,7 @@ import { DRAW_AD, type SummonSysView } from './summon-sys-view';
 const PAUSE = 0.5;
 
 const isPet = (itemId: number) => sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeCompanion;
-const qualityOf = ({ itemId = 0 }: ItemChange) => sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+const qualityOf = ({ itemId = 0 }: ItemChange) => sysData.sysItem.qualityOf(itemId);
 
 /** What a draw has brought, as a list with the best first. */
 export class SummonRewardView extends RewardView {

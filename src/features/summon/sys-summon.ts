@@ -2,9 +2,7 @@ import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { checkMutilTask } from '#state/tables/task-conditions';
-import type { DisplayItem } from '#state/utils';
-import { groupBy } from '#state/utils/lists';
-import { WHOLE } from '#state/utils/number-texts';
+import { type DisplayItem, groupBy, WHOLE } from '#state/utils';
 import type { MilestoneRow, OddsRow, PoolRow, PrizeRow, WishRow } from './rows';
 
 declare module '#state/sys-data' {

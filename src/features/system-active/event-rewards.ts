@@ -7,7 +7,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE, SystemActiveType } from '#state/public-def/activities';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 

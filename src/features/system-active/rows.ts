@@ -1,4 +1,6 @@
-export type Rewards = readonly (readonly [itemId: number, amount: number])[];
+import type { ItemPair } from '#state/public-def/items';
+
+export type Rewards = readonly ItemPair[];
 
 declare module '#features/activities/rows' {
   interface ActiveCfg {

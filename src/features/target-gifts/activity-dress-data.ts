@@ -6,7 +6,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { isDayGiftLeft, type TargetGiftTaskRow } from './rows';
 
 declare module '#state/player-data' {

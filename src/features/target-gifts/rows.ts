@@ -2,6 +2,7 @@ import type { GiftCounts } from '#features/activities/gift-rules';
 import { dayNumber } from '#startup/game-calendar';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { FunctionOpenId } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import type { Condition } from '#state/tables/task-conditions';
 
 /** Something to be reached, and what it brings. */
@@ -11,7 +12,7 @@ export interface TargetGiftTaskRow {
   group: number;
   name: string;
   condition: Condition;
-  rewards: [itemId: number, amount: number][];
+  rewards: ItemPair[];
   /** Leads to where it is reached; without it that is the home screen. */
   jumpId?: FunctionOpenId;
 }

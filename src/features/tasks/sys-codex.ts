@@ -1,6 +1,7 @@
+import type { ItemPair } from '#state/public-def/items';
 import { TaskType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type { HandbookEntryRow, HandbookRewardRow, HandbookRow, HandbookSeriesRow } from './handbook-rows';
 
 export interface TaskRow {
@@ -10,7 +11,7 @@ export interface TaskRow {
   name: string;
   /** A `TaskConditionType` first, the target last. */
   eventConfig: readonly number[];
-  rewards: readonly (readonly [itemId: number, amount: number])[];
+  rewards: readonly ItemPair[];
   /** The function that helps with it; 0 for none. */
   gobuttonListid?: number;
   /** What on the home screen helps with it, where no function does. */

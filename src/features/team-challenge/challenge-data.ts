@@ -3,8 +3,7 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils';
-import { isMarkedForToday, markForToday } from '#state/utils/local-storage';
+import { getServerOpenDay, isMarkedForToday, markForToday } from '#state/utils';
 import type { ChallengeRecord } from './rows';
 import type { CrossBasicInfo } from './team-challenge-api';
 

@@ -1,5 +1,5 @@
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import type { ActivityTeamChallengeView } from './screen/team-challenge-view';
 
 /** Seconds for which an invitation is good. */

@@ -1,4 +1,4 @@
-import type { Reward } from '#features/copies/rows';
+import type { ItemPair } from '#state/public-def/items';
 
 /** By difficulty, then by chapter: 1 for what is passed, or claimed. */
 export type ChapterMarks = Record<number, Record<number, number>>;
@@ -24,7 +24,7 @@ export interface ChapterRow {
   /** Day of the server on which the difficulty opens. */
   day: number;
   /** For passing it the first time. */
-  rewards: readonly Reward[];
+  rewards: readonly ItemPair[];
   /** The camp of its boss comes first. */
   monster: readonly number[];
 }
@@ -42,7 +42,7 @@ export interface ChallengeParameters {
   /** Challenges a day. */
   freeTimes?: number;
   /** Of another one. */
-  buyCost: Reward;
+  buyCost: ItemPair;
   /** By difficulty: seconds for each round. */
   [difficulty: number]: { fightTime: number } | undefined;
 }

@@ -1,6 +1,6 @@
 import { challengeLevels } from '#features/teams/kinds';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type { ChallengeBuffRow, ChallengeParameters, ChapterRow } from './rows';
 
 declare module '#state/sys-data' {

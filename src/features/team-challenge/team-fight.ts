@@ -12,7 +12,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { TeamBroadcastType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
-import { shuffleArray } from '#state/utils/lists';
+import { shuffleArray } from '#state/utils';
 import type { ChallengeBuffRow } from './rows';
 import type { ActivityTeamChallengeView } from './screen/team-challenge-view';
 

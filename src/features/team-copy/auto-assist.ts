@@ -7,13 +7,10 @@ import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
+import { AUTO_ASSIST_NOTICED } from '#state/public-def/guild';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { showRedPoint } from '#state/utils';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
-
-/** "1" once the player has noticed the switch. */
-const NOTICED = '_guild_auto_assist_fight_';
+import { getLocalStorage, setLocalStorage, showRedPoint } from '#state/utils';
 
 const copyType = FubenType.team;
 
@@ -38,7 +35,7 @@ export class AutoAssist extends Component {
     if (playerData.guildAssist) playerData.guildAssist.assistFight = reply;
     if (!this.valid) return;
     this.#show(reply.autoAssist);
-    showRedPoint(this.node, !this.toggle.checked && !getLocalStorage(NOTICED));
+    showRedPoint(this.node, !this.toggle.checked && !getLocalStorage(AUTO_ASSIST_NOTICED));
   }
 
   #show(autoAssist = 0): void {
@@ -49,7 +46,7 @@ export class AutoAssist extends Component {
     const wanted = Number(this.toggle.checked);
     // It shows what the server knows.
     this.toggle.checked = wanted === 0;
-    setLocalStorage(NOTICED, '1');
+    setLocalStorage(AUTO_ASSIST_NOTICED, '1');
     showRedPoint(this.node, false);
     tellRed(RedPointType.guild);
     const body = { copyType, autoAssist: wanted };

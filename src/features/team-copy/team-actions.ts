@@ -9,7 +9,7 @@ import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { confirmByTips } from '#ui/widgets/confirm';
 
 const { TeamCopy } = CommonTeamType;

@@ -3,7 +3,7 @@ import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
 import { type CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 
 /** The leader asks the others to be ready, a member asks him to begin. All teams of the player share one pause. */
 export function remind(teamType: CommonTeamType): void {

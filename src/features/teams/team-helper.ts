@@ -7,7 +7,7 @@ import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { changeNumToK } from '#state/utils';
+import { scoreText } from '#state/utils';
 import { challengeLevels, copyLevelOf, joinableLevel, teamKinds } from './kinds';
 
 /** What the common screens of teams need to know of one kind. */
@@ -42,8 +42,7 @@ function common(teamType: CommonTeamType, teamName: string) {
       [ErrorCodes.cross_team_copy_level_not_enough]: '难度已变化，请刷新',
       [ErrorCodes.common_team_not_exist]: '队伍已解散，请刷新',
     },
-    funcApplyInfo: ({ fightScore }: PlayerShow) =>
-      `战力：${changeNumToK(Number.parseInt(fightScore ?? '', 10) || 0, 1)}`,
+    funcApplyInfo: ({ fightScore }: PlayerShow) => `战力：${scoreText(fightScore)}`,
   };
 }
 

@@ -9,8 +9,7 @@ import { playerData } from '#state/player-data';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getSecond } from '#state/utils';
-import { showCommonReward } from '#state/utils/rewards';
+import { getSecond, showCommonReward } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { type MilestoneRow, THOUSAND_GIFTS, ThousandOption, type ThousandRecord, TICKET } from './rows';
 import { earnedAt, playsUpTo, stageNumber } from './rules';
@@ -92,12 +91,16 @@ export class ActivityThousandData {
   }
 
   take({ buyrecord = {}, rewardrecord = [], lotteryData }: ThousandRecord): void {
-    Object.assign(this, { buyrecord, rewardrecord });
+    this.buyrecord = buyrecord;
+    this.rewardrecord = rewardrecord;
     this.dealData(lotteryData);
   }
 
   dealData({ round, cycle, count, rewards }: ThousandRecord['lotteryData']): void {
-    Object.assign(this, { round, cycle, count, rewards });
+    this.round = round;
+    this.cycle = cycle;
+    this.count = count;
+    this.rewards = rewards;
   }
 
   /** What a play brings is stored, but still to be shown. Null when the server refuses. */

@@ -20,7 +20,9 @@ export class ActivityThousandNew extends Component {
   view: { changeTabInd(index: number): void } | null = null;
 
   init(actId: number, initView: boolean, view: ActivityThousandNew['view']): void {
-    Object.assign(this, { actId, initView, view });
+    this.actId = actId;
+    this.initView = initView;
+    this.view = view;
   }
 
   setData(): void {

@@ -45,7 +45,8 @@ export class ActivityThousandTurnItem extends PrizePlanet {
   };
 
   setData(id: number, index: number): void {
-    Object.assign(this, { id, index });
+    this.id = id;
+    this.index = index;
     const prize = sysData.sysActThousand.thousandRewardConf.get(id);
     if (!prize) return;
     const isWon = playerData.actThousand.rewards.includes(index);

@@ -1,6 +1,5 @@
 import type { GiftCounts } from '#features/activities/gift-rules';
-
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** A stage on the way, with what passing it brings. */
 export interface MilestoneRow {
@@ -8,13 +7,13 @@ export interface MilestoneRow {
   index: number;
   /** The stage stands second. */
   condition: readonly [condition: number, stageId: number];
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
   desc: string;
 }
 
 export interface PrizeRow {
   id: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
   /** 1 for a grand prize. */
   showTyoe: number;
 }

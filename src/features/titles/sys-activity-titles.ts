@@ -1,3 +1,4 @@
+import type { ItemPair } from '#state/public-def/items';
 import { TaskType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
@@ -12,7 +13,7 @@ export interface TitleRow {
   task: number[];
   attr: [attribute: number, value: number][];
   /** For whoever comes to this title. */
-  award: [itemId: number, amount: number];
+  award: ItemPair;
   /** What the attributes are worth in a fight. */
   ComatRef: number;
 }

@@ -8,7 +8,7 @@ import { tellRed, watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { CoinStack } from '#ui/kit/coin-stack';
 import { RowList } from '#ui/kit/row-list';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';

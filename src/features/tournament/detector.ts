@@ -10,7 +10,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { showEntryDot } from '#ui/home/side/entry-dot';
 import { SideList } from '#ui/home/side/entry-rail';
 import { viewManage } from '#ui/views/view-manage';

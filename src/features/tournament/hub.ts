@@ -4,7 +4,7 @@ import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import type { HubMode, HubNews } from '#state/slots/hub-modes';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { VACANT } from '#ui/common/ranks/rank-values';
 import { RaceType } from './rows';
 import { OccPVPCrossStageTag, OccupationPVPStageTag } from './stages';

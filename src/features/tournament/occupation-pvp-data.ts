@@ -8,13 +8,13 @@ import type {
 } from '#messages/records/tournament';
 import type { ReplyOf, RouteName } from '#messages/routes';
 import { gameApi, MsgCode, type ResultOf } from '#startup/game-api';
-import { DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+import { DAY, dayNumber, dayStart, timeOn, weekDay } from '#startup/game-calendar';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { CrossOccPvPAssistType, OccPVPViewStatus } from './kinds';
 import { parseOpponent } from './matches';
 import type { TournamentParameter } from './rows';
@@ -106,10 +106,9 @@ export class OccupationPVPData {
   /** When players can guess again. */
   getCrossPVPStartTimeFromRef(): number {
     const { CrossOccupationPVPOpenTime, signUpTime } = parameter();
-    const [hour = 0, minute = 0] = signUpTime;
     const now = getSecond();
     const days = (CrossOccupationPVPOpenTime - weekDay(now) + 7) % 7;
-    const time = dayStart(dayNumber(now) + days) + hour * 3600 + minute * 60;
+    const time = timeOn(dayNumber(now) + days, signUpTime);
     return time > now ? time : time + 7 * DAY;
   }
 

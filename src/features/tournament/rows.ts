@@ -1,7 +1,5 @@
 import type { HourAndMinute } from '#features/activities/rows';
-
-/** Item id, amount. */
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** The one record of `occupationPVPParameterRef`. Weekdays count from 1 for Monday, times are seconds. */
 export interface TournamentParameter {
@@ -19,8 +17,8 @@ export interface TournamentParameter {
   CrossOccupationPVPFinalsWaitingTime: number;
   CrossOccupationPVPFinalsBattleTime: number;
   /** The first one is told beforehand. */
-  occupationPVPSupportRewards: readonly Reward[];
-  CrossOccupationPVPSupportRewards: readonly Reward[];
+  occupationPVPSupportRewards: readonly ItemPair[];
+  CrossOccupationPVPSupportRewards: readonly ItemPair[];
 }
 
 /** Places of a tournament that share their rewards. */
@@ -30,7 +28,7 @@ export interface TournamentRewardRow {
   /** The career, 1 to 3; 0 across servers. */
   occupation: number;
   rank: readonly [best: number, worst: number];
-  rewards: readonly Reward[];
+  rewards: readonly ItemPair[];
 }
 
 export const RaceType = { local: 1, cross: 2 } as const;

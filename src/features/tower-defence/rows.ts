@@ -1,11 +1,11 @@
-/** An item and its amount. */
-export type Pair = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
+
 /** An attribute by its `TDBuffAttrKey`, and a share in units of 100,000. */
 export type Bonus = readonly [key: number, share: number];
 
 /** `companionlevelConfigRef`. */
 export interface TDMainConfig {
-  initial: Pair;
+  initial: ItemPair;
   /** So many living monsters lose the run. */
   monsterMax: number;
   /** Myth pets that anybody can call. */
@@ -18,9 +18,9 @@ export interface TDMainConfig {
   random1: number;
   random2: number;
   random3: number;
-  randomConsume1: Pair;
-  randomConsume2: Pair;
-  randomConsume3: Pair;
+  randomConsume1: ItemPair;
+  randomConsume2: ItemPair;
+  randomConsume3: ItemPair;
   /** By how much a lowered defence raises the damage: A1 d / (A2 d + Q). */
   A1: number;
   A2: number;
@@ -28,7 +28,7 @@ export interface TDMainConfig {
   /** Pets that can stand on the stage. */
   stageMax: number;
   /** Of a summon, and what every tenth summon adds to it. */
-  summonConsume: Pair;
+  summonConsume: ItemPair;
   summonUp: number;
   /** Coins for selling a pet, for the qualities from 3 on. */
   sell: readonly number[];
@@ -99,11 +99,11 @@ export interface TDWaveRow {
   /** Second of the run at which it begins. */
   num1: number;
   minMonster: readonly [monster: number, level: number, count: number, interval: number];
-  minAward: readonly Pair[];
+  minAward: readonly ItemPair[];
   /** Of boss waves alone: the cards to choose from. The last one is only for those who were fast. */
   extraAward?: readonly (readonly [quality: number, percent: number])[];
   eliteMonster?: readonly [monster: number, level: number];
-  eliteAward?: readonly Pair[];
+  eliteAward?: readonly ItemPair[];
   /** What is special about the boss: a text of `companionlevelTextRef`, or 0. */
   bossbuff: number;
 }
@@ -129,7 +129,7 @@ export interface TDMonsterLevelRow {
 
 export interface TDRewardRow {
   group: number;
-  award: readonly Pair[];
+  award: readonly ItemPair[];
 }
 
 /** Weights of the qualities in units of 100,000. */
@@ -143,14 +143,14 @@ export interface TDSummonRow {
 export interface TDEnhRow {
   id: number;
   name: string;
-  consume: Pair;
-  up: Pair;
+  consume: ItemPair;
+  up: ItemPair;
 }
 
 export interface TDTaskRow {
   id: number;
   name: string;
-  rewards: Pair;
+  rewards: ItemPair;
   /** What counts (`TDTaskType`), which pet, item or wave (0 for any), and how much is needed. */
   eventConfig: readonly [type: number, key: number, need: number];
 }

@@ -1,6 +1,6 @@
 import { CCError } from '#startup/cc-log';
 import type { Configuration } from '#state/tables/configuration';
-import { groupBy } from '#state/utils/lists';
+import { groupBy } from '#state/utils';
 import type {
   TDAttrAddRow,
   TDChapterRow,

@@ -3,8 +3,7 @@ import type { CopyRow } from '#features/copies/rows';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getLocalStorage, getServerOpenDay, setLocalStorage } from '#state/utils';
 
 declare module '#features/copies/rows' {
   interface CopyParams {

@@ -8,8 +8,7 @@ import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { PlayerData } from '#state/player-data';
-import { changeNumToK } from '#state/utils';
-import { loadUIRole, setNodeGray } from '#state/utils/models';
+import { loadUIRole, scoreText, setNodeGray } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { Stone } from '#ui/kit/stone';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -54,7 +53,7 @@ export class PataFloor extends Component {
     this.show = show;
     this.player.active = !!show;
     this.txt_name.text = plainText(show?.name ?? '');
-    this.Label.text = changeNumToK(Number.parseInt(show?.fightScore ?? '0', 10), 1);
+    this.Label.text = scoreText(show?.fightScore);
     if (isSame) return;
     this.model.destroyAllChildren();
     if (show) void loadUIRole(PlayerData.getOtherPlayerModel(show.role_type ?? 1, show.skins), this.model);

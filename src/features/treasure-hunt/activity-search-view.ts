@@ -1,4 +1,3 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
@@ -13,8 +12,7 @@ import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { openHelpWindow } from '#state/utils';
-import { showCommonReward } from '#state/utils/rewards';
+import { openHelpWindow, pick, showCommonReward } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
@@ -127,8 +125,7 @@ export class ActivitySearchView extends TimedPage {
     const { record, row } = this.#floor!;
     const { maxRewardPos = [], selectRewards = {} } = record.rewardInfo[record.floor] ?? {};
     const isDone = isComplete(record, row) && !!floorOf(this._actId, record, record.floor + 1);
-    if (isDone && !this.nextBtn.active)
-      place(this.nextBtn, maxRewardPos[Math.floor(application.random() * maxRewardPos.length)]!);
+    if (isDone && !this.nextBtn.active) place(this.nextBtn, pick(maxRewardPos)!);
     this.nextBtn.active = isDone;
     this.blocks.destroyAllChildren();
     for (const [slot, block] of maxRewardPos.entries()) {

@@ -1,6 +1,5 @@
 import type { MallRecord } from '#features/exchange-mall/rows';
-
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 export interface HuntFloorRow {
   group: number;
@@ -12,17 +11,17 @@ export interface HuntFloorRow {
   /** Pool from which they are chosen. */
   greatReward: number;
   /** Of a dig. */
-  cost: Reward;
+  cost: ItemPair;
   /** What a cell can bring; each is as likely as the others. */
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
   desc: string;
   /** What makes players want to come so far. */
-  showGreatReward?: Reward;
+  showGreatReward?: ItemPair;
 }
 
 export interface HuntPoolRow {
   id: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
 }
 
 export interface HuntRecord extends MallRecord {

@@ -3,12 +3,13 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { ChapterRewardRow, Reward } from '#features/copies/rows';
+import type { ChapterRewardRow } from '#features/copies/rows';
 import { GameRoute } from '#messages/game-route';
 import { CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { showCommonReward, showRedPoint } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -39,7 +40,7 @@ export class ChapterRewardItem extends Component {
     showRedPoint(this.btn_get, isReached && !isClaimed);
   }
 
-  createItems(rewards: readonly Reward[]): void {
+  createItems(rewards: readonly ItemPair[]): void {
     showRows(this.content, this.item_pref, rewards, PropItem, (cell, [itemId, amount]) =>
       cell.setData({ itemId, amount }),
     );

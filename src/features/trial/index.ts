@@ -7,7 +7,7 @@ import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { CopyPos, CopyType } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
-import { getLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage } from '#state/utils';
 import { DungeonAttrData } from './bonuses/dungen-attr-data';
 import { SysDungeonAttr } from './bonuses/sys-dungeon-attr';
 import { SEEN } from './dungeon-shilian-view';

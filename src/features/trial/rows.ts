@@ -1,3 +1,4 @@
+import type { AttrPair } from '#features/equipment/rows';
 import type { DungeonAttrType } from './bonuses/dungeon-attr-type';
 
 /** A row of `copyTrialAttrRef`: bonuses of which the player chooses one. */
@@ -22,7 +23,7 @@ export interface BonusRow {
   /** Name of the picture. */
   icon: string;
   /** Only the first pair counts. */
-  attr: readonly (readonly [attribute: number, value: number])[];
+  attr: readonly AttrPair[];
 }
 
 declare module '#state/tables/configuration' {

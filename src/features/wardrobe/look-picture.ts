@@ -9,8 +9,14 @@ import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
-import { getTimeDayString, loadPrefab, type PictureLook, setSprite, setSpriteAni } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import {
+  getSecond,
+  getTimeDayString,
+  loadPrefab,
+  type PictureLook,
+  setSprite,
+  setSpriteAni,
+} from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 
 const NONE = '0';

@@ -73,7 +73,7 @@ export class BossApi {
     );
     const { cycle } = playerData;
     const { Day0_wildBossFirst } = CycleOperType;
-    if (replyOf(result)) cycle.updateData(Day0_wildBossFirst, cycle.getCysNum(Day0_wildBossFirst) + 1);
+    if (replyOf(result)) cycle.countUp(Day0_wildBossFirst);
     return result;
   }
 

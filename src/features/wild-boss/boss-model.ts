@@ -4,8 +4,7 @@ import { clipsOf } from '#engine/motion/node-animation';
 import type { Node } from '#engine/node';
 import { beginLoad } from '#state/latest-load';
 import { sysData } from '#state/sys-data';
-import { loadUItBossModel, loadUItBossStartEffect, playParticles } from '#state/utils/models';
-import { setLayer } from '#state/utils/sprites';
+import { loadUItBossModel, loadUItBossStartEffect, playParticles, setLayer } from '#state/utils';
 
 /** Of a model and an effect for fights, to the units of the interface. */
 const MODEL_SCALE = 100;

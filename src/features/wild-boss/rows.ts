@@ -1,3 +1,4 @@
+import type { ItemPair } from '#state/public-def/items';
 import type { Condition } from '#state/tables/task-conditions';
 
 /** A reward; with a chance, in units of 100,000, it comes only sometimes. */
@@ -84,7 +85,7 @@ export interface SoloBossRow {
   manBossUnlockText: string;
   /** Nobody with a lower fight score has ever beaten it. */
   leastScore: number;
-  award: readonly (readonly [itemId: number, amount: number])[];
+  award: readonly ItemPair[];
 }
 
 declare module '#state/tables/configuration' {

@@ -5,7 +5,7 @@ import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { SysWingLevel } from './sys-wing-level';
@@ -30,7 +30,7 @@ async function fetchChapters(): Promise<void> {
 }
 
 /** For the next chapter that he has not finished; the last one begins anew by itself. */
-function nextRewards(): readonly (readonly [itemId: number, amount: number])[] {
+function nextRewards(): readonly ItemPair[] {
   const { chapters } = sysData.sysWingLevel;
   const next = chapters.find(({ id }) => playerData.wingLevelData.getFbListChapter(id)?.pass !== 1);
   const [awardId = 0] = (next ?? chapters.at(-1))?.award2[0] ?? [];

@@ -1,6 +1,5 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
-
-export type Award = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Chapters of this type cost exploration points and begin anew each week. */
 export const EXPLORATION = 2;
@@ -66,15 +65,15 @@ export interface WingTextRow {
 
 export interface WingAwardRow {
   id: number;
-  award: readonly Award[];
+  award: readonly ItemPair[];
 }
 
 export interface WingShopRow {
   id: number;
   /** The shops that sell it go by this. */
   shop: number;
-  goods: Award;
-  price: Award;
+  goods: ItemPair;
+  price: ItemPair;
   /** How often it can be bought in one shop. */
   limit: number;
 }

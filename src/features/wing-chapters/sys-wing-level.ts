@@ -1,6 +1,6 @@
-import { application } from '#engine/application';
 import type { Vec2 } from '#engine/vec3';
 import type { Configuration } from '#state/tables/configuration';
+import { below } from '#state/utils';
 import {
   type FightEventRow,
   type HardRow,
@@ -79,7 +79,7 @@ export class SysWingLevel {
   /** A text of the group, and which one it is: any without an index, and the first for one below 0. */
   getTextConf(group: number, index?: number): [row: WingTextRow | undefined, index: number] {
     const texts = this.#texts.filter(row => row.group === group);
-    const chosen = index === undefined ? Math.floor(application.random() * texts.length) : Math.max(0, index);
+    const chosen = index === undefined ? below(texts.length) : Math.max(0, index);
     return [texts[chosen], chosen];
   }
 

@@ -4,6 +4,8 @@ export const WING_DUST = 190_001;
 /** The player chooses the piece. */
 export const WING_CHOICE = 190_011;
 export const GREAT_WING_CHOICE = 190_012;
+export const ETERNAL_WING_CHOICE = 190_013;
+export const SUPREME_WING_CHOICE = 190_014;
 
 /** He chooses its position and its sub-attributes. */
 export const CUSTOM_WING = 190_021;

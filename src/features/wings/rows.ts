@@ -1,4 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
+import type { ItemPair } from '#state/public-def/items';
 
 export interface WingPieceRow {
   /** The item too. */
@@ -97,8 +98,8 @@ export interface AdvancedWingRow {
   level: number;
   magicList: AttrPair;
   characteristicSkills: number;
-  consumeItem: [itemId: number, amount: number];
-  lvGift?: [itemId: number, amount: number];
+  consumeItem: ItemPair;
+  lvGift?: ItemPair;
 }
 
 export interface WingBookRow {
@@ -129,7 +130,7 @@ declare module '#state/tables/configuration' {
     WingComatRef: { id: number; comat: number }[];
     AdvancedWingRef: AdvancedWingRow[];
     /** The skill that all advanced looks share, by level; each row says what its own level costs. */
-    windSpskillRef: { buffid: number; addAttr: number[]; consumeItem: [itemId: number, amount: number] }[];
+    windSpskillRef: { buffid: number; addAttr: number[]; consumeItem: ItemPair }[];
     WingBookRef: WingBookRow[];
     WingShowRef: WingShowRow[];
   }

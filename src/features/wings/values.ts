@@ -1,7 +1,7 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { Wing } from '#messages/records/wing';
 import { uint64ToNumber } from '#messages/uint64';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { entriesOf, mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { WHOLE } from '#state/utils/number-texts';
 import type { WingTables } from './wing-tables';
 
@@ -60,15 +60,13 @@ export interface WornScheme {
   suitIdList: number[];
 }
 
-const entries = (pairs: readonly AttrPair[]): StatsEntry[] => pairs.map(([id, num]) => ({ id, num }));
-
 /** All schemes count at the same time, and a set that two of them have counts twice. */
 export function totalsOfSchemes(schemes: readonly WornScheme[], tables: WingTables): StatsEntry[] {
   const pieces = schemes.flatMap(({ worn }) => worn.flatMap(piece => attributesOf(piece, tables)));
   const sets = schemes.flatMap(({ suitIdList }) =>
     suitIdList.flatMap(id => tables.getSuitInfoBySetId(id)?.attribute ?? []),
   );
-  return mergeStatsData([], entries([...pieces, ...sets]));
+  return mergeStatsData([], entriesOf([...pieces, ...sets]));
 }
 
 /** What fuses with main pieces of the quality add for good, and how many of them count. */
@@ -88,7 +86,7 @@ export function totalsOfFuses(counts: Readonly<Record<number, number>>, tables: 
   const gains = Object.entries(counts).flatMap(([quality, count]) =>
     fuseMaster(Number(quality), tables).gains.map(([id, value]): AttrPair => [id, value * count]),
   );
-  return mergeStatsData([], entries(gains));
+  return mergeStatsData([], entriesOf(gains));
 }
 
 /** Buffs of active sets, each once. */

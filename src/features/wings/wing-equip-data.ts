@@ -536,7 +536,7 @@ export class WingEquipData {
     overallEventTarget.emit('AttrChange');
   }
 
-  /** All that the hero has from wings. */
+  /** What pieces, sets and fuses give the hero; advanced looks tell of theirs themselves. */
   getAllAttr(): StatsEntry[] {
     return mergeStatsData(this.getAllNormalWingAttr(), this.getFuseAttr());
   }

@@ -1,16 +1,17 @@
 import type { Configuration } from '#state/tables/configuration';
 import { groupBy } from '#state/utils/lists';
-import type {
-  AdvancedWingRow,
-  MainLibraryRow,
-  SubLibraryRow,
-  WingBookRow,
-  WingLookRow,
-  WingParameter,
-  WingPieceRow,
-  WingSetRow,
-  WingShowRow,
-  WingSuitRow,
+import {
+  type AdvancedWingRow,
+  LookType,
+  type MainLibraryRow,
+  type SubLibraryRow,
+  type WingBookRow,
+  type WingLookRow,
+  type WingParameter,
+  type WingPieceRow,
+  type WingSetRow,
+  type WingShowRow,
+  type WingSuitRow,
 } from './rows';
 
 /** Positions of the pieces that a scheme holds. */
@@ -197,7 +198,7 @@ export class WingTables {
   looksOf(worn: readonly number[]): number[] {
     const isUnlocked = ({ newUnlock = [] }: WingLookRow) =>
       newUnlock.filter(id => worn.includes(id)).length >= LOOK_PIECES;
-    return this.getWingSkinByType(1)
+    return this.getWingSkinByType(LookType.normal)
       .filter(isUnlocked)
       .map(({ id }) => id);
   }

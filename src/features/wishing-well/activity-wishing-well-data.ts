@@ -4,7 +4,7 @@ import { tellActivityRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import type { DisplayItem } from '#state/utils/rewards';
+import type { DisplayItem } from '#state/utils';
 import { chosenLevel } from './chosen-level';
 import type { WellRecord } from './rows';
 import { getCurrGreatReward, getRaceCopies, nextStep, type Well } from './well';

@@ -1,5 +1,6 @@
 import { ref } from '#engine/refs';
 import { audioManage } from '#state/audio-manage';
+import type { ItemPair } from '#state/public-def/items';
 import { PrizeCard } from '#ui/kit/prize-card';
 import { FullScreenView } from '#ui/views/full-screen-view';
 
@@ -11,7 +12,7 @@ export class ActivityWishingWellGreatRewardView extends FullScreenView {
   card = ref(PrizeCard);
   #canClose = false;
 
-  init([itemId, amount]: readonly [itemId: number, amount: number]): void {
+  init([itemId, amount]: ItemPair): void {
     this.card.showItem(itemId, amount);
     this.scheduleOnce(() => {
       this.card.turn();

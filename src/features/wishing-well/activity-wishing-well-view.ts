@@ -13,10 +13,9 @@ import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { openHelpWindow, showPropSourceView } from '#state/utils';
-import { WHOLE } from '#state/utils/number-texts';
-import { showCommonReward } from '#state/utils/rewards';
+import { openHelpWindow, showCommonReward, showPropSourceView, WHOLE } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
 import { PrizeCard } from '#ui/kit/prize-card';
 import { viewManage } from '#ui/views/view-manage';
@@ -26,8 +25,6 @@ import { PropItem } from '#ui/widgets/prop-item';
 import { chooseLevel, chosenLevel } from './chosen-level';
 import { type WellRecord, WishOption } from './rows';
 import { copiesLeft, getCurrGreatReward, getRaceCopies, nextStep, type Well } from './well';
-
-type Reward = readonly [itemId: number, amount: number];
 
 /** The ribbon with a number of copies. */
 const COPIES = 1;
@@ -229,7 +226,7 @@ export class ActivityWishingWellView extends TimedPage {
 }
 
 /** All that came with it is shown afterwards. */
-function celebrate(great: Reward, all: readonly ItemChange[] = []): void {
+function celebrate(great: ItemPair, all: readonly ItemChange[] = []): void {
   viewManage.open(DRD.viewObject.activityWishingWellGreatRewardView, view => {
     view.init(great);
     view.setEventCallback(event => {

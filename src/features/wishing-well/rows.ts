@@ -1,4 +1,4 @@
-type Reward = readonly [itemId: number, amount: number];
+import type { ItemPair } from '#state/public-def/items';
 
 /** Rows hold for the runs of the activity that have this number. */
 interface RunKey {
@@ -8,7 +8,7 @@ interface RunKey {
 
 export interface WellRow extends RunKey {
   /** The player chooses one of them. */
-  greatReward: readonly Reward[];
+  greatReward: readonly ItemPair[];
   /** The odds. */
   helpId: number;
 }
@@ -17,7 +17,7 @@ export interface WishLevelRow extends RunKey {
   /** 1 to 3. */
   id: number;
   /** Of a draw. */
-  cost: Reward;
+  cost: ItemPair;
   /** The tiers that it draws from. */
   pool: readonly number[];
   /** Of a draw to bring the great reward as well, in units of 100,000. */
@@ -29,7 +29,7 @@ export interface WellPrizeRow extends RunKey {
   id: number;
   /** Its place in the tier, from 0. */
   index: number;
-  item: Reward;
+  item: ItemPair;
   /** In the well at the beginning. */
   copies: number;
 }
@@ -38,7 +38,7 @@ export interface WishStepRow extends RunKey {
   id: number;
   /** Items that have to be spent for it. */
   condition: number;
-  reward: readonly Reward[];
+  reward: readonly ItemPair[];
   /** 1: it is celebrated like a great reward. */
   showGreatReward?: number;
 }

@@ -8,15 +8,13 @@ const MARGIN = 5;
 
 /** An unseen button of the host over the node: from design units, upwards, to the host's, downwards. */
 export function styleOver(node: Node): ButtonStyle {
-  const { screenWidth, screenHeight } = host.device.info();
-  const across = screenWidth / screen.visibleWidth;
-  const down = screenHeight / screen.visibleHeight;
-  const width = (node.width + MARGIN) * across;
-  const height = (node.height + MARGIN) * down;
+  const unit = host.device.info().screenWidth / screen.visibleWidth;
+  const width = (node.width + MARGIN) * unit;
+  const height = (node.height + MARGIN) * unit;
   const { x, y } = node.worldPosition;
   return {
-    left: x * across - width / 2,
-    top: screenHeight - (y * down + height / 2),
+    left: x * unit - width / 2,
+    top: (screen.above + screen.visibleHeight - y) * unit - height / 2,
     width,
     height,
     lineHeight: 40,

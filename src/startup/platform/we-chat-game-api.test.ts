@@ -1,5 +1,6 @@
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { Node } from '#engine/node';
+import { DESIGN_HEIGHT, DESIGN_WIDTH, screen } from '#engine/screen';
 import { host } from '#host/current';
 import type { CustomAdOptions } from '#host/services';
 import { settle, useFakeTime } from '#tests/hosts/fake-time';
@@ -185,7 +186,10 @@ describe('the player’s profile', () => {
     run.api.createUserInfoButton = create;
     const node = new Node('head');
     node.setSize(145, 95);
-    node.setPosition(375, 667);
+    // Between the host's button and the lower edge there are 727 of the phone's 844 pixels.
+    screen.resize(390, 844, { above: 83, below: 34 });
+    onTestFinished(() => screen.resize(DESIGN_WIDTH, DESIGN_HEIGHT));
+    node.setPosition(375, screen.visibleHeight / 2);
     api.getWxUserInfo(node, note);
     await settle();
     taps.emit({ userInfo: { nickName: '甲' } });
@@ -195,9 +199,9 @@ describe('the player’s profile', () => {
       [200, { nickName: '甲' }],
     ]);
     expect(button.destroy).toHaveBeenCalledOnce();
-    // Half of 390 by 844 pixels, less half the button.
+    // The middle of what the game has, less half the button.
     const { style } = (create.mock.calls as unknown[][])[0]![0] as { style: Record<string, number> };
     expect(style).toMatchObject({ left: expect.closeTo(156), width: expect.closeTo(78) });
-    expect(style.top! + style.height! / 2).toBeCloseTo(422);
+    expect(style.top! + style.height! / 2).toBeCloseTo(83 + 727 / 2);
   });
 });

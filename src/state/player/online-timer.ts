@@ -38,7 +38,7 @@ export class OnlineTimer extends Component {
     const isKnown = cycle.cycledata === this.#counters;
     const steps = isKnown ? Math.max(1, Math.round((getSecond() - this.#countedTo) / STEP)) : 1;
     this.#noteTime();
-    cycle.updateData(Day0_onlineSec, cycle.getCysNum(Day0_onlineSec) + steps * STEP);
+    cycle.countUp(Day0_onlineSec, steps * STEP);
     overallEventTarget.emit(OverallEventType.OnlineTimeUpdate);
     overallEventTarget.emit(OverallEventType.UpdateRedPoint, { type: RedPointType.onlineReward });
   };

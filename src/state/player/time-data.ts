@@ -30,6 +30,11 @@ export class TimeData {
     overallEventTarget.emit(OverallEventType.CycleTimeChange, counter);
   }
 
+  /** For what the player has done once more, or so many times. */
+  countUp(counter: number, by = 1): void {
+    this.updateData(counter, this.getCysNum(counter) + by);
+  }
+
   /** For a new day. Completes in any case; the old counters stay when the server does not answer. */
   async getCycleRefresh(): Promise<void> {
     const result = await gameApi.request(GameRoute.connector_playerHandler_getCycleRefresh, {});

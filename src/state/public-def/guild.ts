@@ -57,6 +57,22 @@ export const GuildPower = {
 } as const;
 export type GuildPower = (typeof GuildPower)[keyof typeof GuildPower];
 
+/** What has changed about what members do together, as the event `GuildAssistStateChange` tells it. */
+export const GuildAssistState = {
+  /** The player has taken something off the price of the pack, or has bought it. */
+  helped: 0,
+  bought: 1,
+  /** He has chosen what he wants in the next pack. */
+  chosen: 2,
+  /** How active the guild is. */
+  activity: 4,
+  everything: 100,
+} as const;
+export type GuildAssistState = (typeof GuildAssistState)[keyof typeof GuildAssistState];
+
+/** Kept on the device: "1" once the player has noticed that he can help his guild's teams without being asked. */
+export const AUTO_ASSIST_NOTICED = '_guild_auto_assist_fight_';
+
 /** Why somebody is in no guild any more. */
 export const GuildFarewell = { left: 1, removed: 2, dissolved: 3 } as const;
 export type GuildFarewell = (typeof GuildFarewell)[keyof typeof GuildFarewell];

@@ -101,3 +101,6 @@ export const HomeManorItem = {
   Item_reap_2: 60116,
 } as const;
 export type HomeManorItem = (typeof HomeManorItem)[keyof typeof HomeManorItem];
+
+/** An item and how many of it, as tables write prices and rewards. */
+export type ItemPair = readonly [itemId: number, amount: number];

@@ -1,4 +1,5 @@
 import type { PlayerShow } from '#messages/records/player-show';
+import type { ItemPair } from '#state/public-def/items';
 import { Slot } from './slot';
 
 /** What the server tells of a mode. */
@@ -22,7 +23,7 @@ export interface HubMode {
   /** Lines for its row; nothing when the server does not answer. */
   news?(): Promise<string | HubNews | undefined>;
   /** What can be won there, where no levels say it: item ids and amounts. */
-  rewards?(): readonly (readonly [itemId: number, amount: number])[];
+  rewards?(): readonly ItemPair[];
   /** What comes back with time in a mode without tickets. */
   refill?: {
     /** Stands before the time that is left. */

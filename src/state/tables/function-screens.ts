@@ -24,10 +24,11 @@ export function onGoHome(functionId: number, screen: Screen | Opener): void {
 /** While a function opens its screen: the same one that is open already then makes way for it. */
 export let isLeading = false;
 
-export function lead(open: () => void): void {
+/** For openers that ask the server first, only around what opens the screen in the end. */
+export function lead<T>(open: () => T): T {
   isLeading = true;
   try {
-    open();
+    return open();
   } finally {
     isLeading = false;
   }

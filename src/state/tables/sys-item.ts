@@ -71,6 +71,11 @@ export class SysItemCfg {
     return this.#items.get(id);
   }
 
+  /** 0 for an unknown item. */
+  qualityOf(id: number): number {
+    return this.#items.get(id)?.quality ?? 0;
+  }
+
   getAllItems(): ItemRow[] {
     return [...this.#items.values()];
   }

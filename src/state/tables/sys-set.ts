@@ -1,3 +1,4 @@
+import type { ItemPair } from '#state/public-def/items';
 import { overallEventTarget } from '../overall-event-target';
 import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
@@ -9,13 +10,11 @@ export interface RedemptionCodeRow {
   code: string;
 }
 
-type Cost = [itemId: number, amount: number];
-
 export interface ModifyCost {
   /** What the first change of name brings. */
-  ModifyRoleNameRename: Cost;
-  ModifyRoleNameCost: Cost;
-  ModifyRoleGenderCost: Cost;
+  ModifyRoleNameRename: ItemPair;
+  ModifyRoleNameCost: ItemPair;
+  ModifyRoleGenderCost: ItemPair;
 }
 
 export interface HeadRow {
@@ -54,7 +53,7 @@ export interface DressRow {
   effects: string;
   quality: number;
   /** The item that unlocks it, and how many. */
-  default?: Cost;
+  default?: ItemPair;
   /** Looks of one set belong together. */
   set?: number;
   /** Element 1 is the title level that unlocks a border. */

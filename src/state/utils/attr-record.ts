@@ -80,6 +80,14 @@ export interface StatsEntry {
   num: number;
 }
 
+type AttrPairs = readonly (readonly [id: number, num: number])[];
+
+/** Tables and messages hold pairs. */
+export const entriesOf = (pairs: AttrPairs): StatsEntry[] => pairs.map(([id, num]) => ({ id, num }));
+
+export const pairsOf = (entries: readonly StatsEntry[]): [id: number, num: number][] =>
+  entries.map(({ id, num }) => [id, num]);
+
 type StatsList = readonly (StatsEntry | null | undefined)[];
 
 /** One entry for each id, in the order in which the ids first come. The given lists, often rows of tables, stay. */

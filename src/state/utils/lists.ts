@@ -1,4 +1,4 @@
-import { application } from '#engine/application';
+import { below } from './chance';
 
 /** Lists and plain records are copied, all else is shared. */
 export function deepCopy<T>(value: T): T {
@@ -16,7 +16,7 @@ export const arraysAreEqual = (a: readonly number[], b: readonly number[]): bool
 export function shuffleArray<T>(list: readonly T[]): T[] {
   const shuffled = [...list];
   for (let i = shuffled.length - 1; i > 0; i--) {
-    const other = Math.floor(application.random() * (i + 1));
+    const other = below(i + 1);
     [shuffled[i], shuffled[other]] = [shuffled[other]!, shuffled[i]!];
   }
   return shuffled;

@@ -26,6 +26,10 @@ export function changeNumToK(value: number, decimals: number): string {
   return scaled(value, decimals, toFixed) ?? String(Math.round(value));
 }
 
+/** A fight score, which messages hold as text. */
+export const scoreText = (fightScore: string | number | undefined): string =>
+  changeNumToK(Math.trunc(Number(fightScore) || 0), 1);
+
 /** The same scale, rounded, and with decimals below it as well. */
 export function changeNumToKByPopView(value: number, decimals: number): string {
   return scaled(value, decimals, rounded) ?? rounded(value, decimals);

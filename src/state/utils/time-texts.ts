@@ -1,9 +1,8 @@
 import { CCLog } from '#startup/cc-log';
 import { serverTime } from '#startup/clock';
-import { calendarTime, DAY } from '#startup/game-calendar';
+import { calendarTime, DAY, HOUR } from '#startup/game-calendar';
 
 const MINUTE = 60;
-const HOUR = 3600;
 const MONTH = 30 * DAY;
 const YEAR = 365 * DAY;
 

@@ -3,10 +3,11 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import type { ItemPair } from '#state/public-def/items';
 import { TaskState } from '#state/task-progress';
 import { PropItem } from '../widgets/prop-item';
 
-type Rewards = readonly (readonly [itemId: number, amount: number])[];
+type Rewards = readonly ItemPair[];
 
 /** What the player can get on the page of an activity, and what he does for it. */
 export interface RewardOffer {

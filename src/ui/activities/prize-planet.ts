@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
 import { Medallion } from '../kit/medallion';
@@ -12,14 +13,14 @@ export class PrizePlanet extends Component {
   seat = ref(Medallion);
   /** Around what is being won. */
   light = ref(Node);
-  #reward: readonly [itemId: number, amount: number] | undefined;
+  #reward: ItemPair | undefined;
 
   /** Without a reward the place is empty. */
-  setReward(reward: readonly [itemId: number, amount: number] | undefined, needsCount = true): void {
+  setReward(reward: ItemPair | undefined, needsCount = true): void {
     this.#reward = reward;
     const { icon, label } = this.seat;
     icon.node.active = !!reward;
-    this.seat.quality = reward ? (sysData.sysItem.getItemCfg(reward[0])?.quality ?? 0) : 0;
+    this.seat.quality = reward ? sysData.sysItem.qualityOf(reward[0]) : 0;
     label.text = reward && needsCount ? changeNumToK(reward[1], 1) : '';
     if (reward) setItemIcon(icon, reward[0]);
   }

@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
+import type { ItemPair } from '#state/public-def/items';
 import { TaskState } from '#state/task-progress';
 import { Leaf } from '../kit/leaf';
 import { PropItem } from '../widgets/prop-item';
@@ -21,11 +22,7 @@ export class RewardLeaf extends Component {
   /** The last step has a look of its own until it is reached. */
   isLast = false;
 
-  protected draw(
-    title: string,
-    rewards: readonly (readonly [itemId: number, amount: number])[],
-    state: TaskState,
-  ): void {
+  protected draw(title: string, rewards: readonly ItemPair[], state: TaskState): void {
     this.leaf.label.text = title;
     this.leaf.state = this.isLast && state === TaskState.running ? 'last' : looks[state];
     // Several can wait side by side: all keep the same size, and stay within the edges of a list.

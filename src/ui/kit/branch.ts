@@ -48,7 +48,9 @@ export class Branch extends Component {
 
   /** In the space of its node; draws it anew. */
   join(from: readonly [x: number, y: number], to: readonly [x: number, y: number], bend = 0): void {
-    Object.assign(this, { from, to, bend });
+    this.from = from;
+    this.to = to;
+    this.bend = bend;
     this.#draw();
   }
 

@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
+import type { ItemPair } from '#state/public-def/items';
 import { changeNumToK } from '#state/utils';
 import { colors } from '../theme';
 import { viewManage } from '../views/view-manage';
@@ -13,7 +14,7 @@ import { RowList } from './row-list';
 /** A reward on the way, from `at` on. */
 export interface TrackStep {
   at: number;
-  reward: readonly [itemId: number, amount: number];
+  reward: ItemPair;
   isClaimed: boolean;
 }
 

@@ -5,6 +5,7 @@ import { instantiate, type Prefab } from '#engine/prefab';
 import type { RefTarget } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
 import { instanceOf } from '#state/prefab-manage';
+import type { ItemPair } from '#state/public-def/items';
 import { ItemTipsLabel } from './item-tips-label';
 import { TipsLabel } from './tips-label';
 
@@ -23,11 +24,7 @@ export function floatText(layer: Node, prefab: Prefab, text: string): void {
   tip.showMsg(text);
 }
 
-export function floatItem(
-  layer: Node,
-  prefab: Prefab,
-  item: readonly [itemId: number, amount: number],
-): void {
+export function floatItem(layer: Node, prefab: Prefab, item: ItemPair): void {
   const node = instantiate(prefab);
   layer.addChild(node);
   void node.getComponent(ItemTipsLabel)?.showMsg(item);

@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 
@@ -13,7 +14,7 @@ export class ItemTipsLabel extends Component {
   icon = ref(Sprite);
 
   /** Shows nothing before the picture is there, or has failed to come. */
-  async showMsg([itemId, amount]: readonly [itemId: number, amount: number]): Promise<void> {
+  async showMsg([itemId, amount]: ItemPair): Promise<void> {
     const { node } = this;
     const item = sysData.sysItem.getItemCfg(itemId);
     this.label.text = `${item?.name ?? ''}+${amount}`;

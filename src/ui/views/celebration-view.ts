@@ -1,4 +1,4 @@
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { FullScreenView } from './full-screen-view';
 
 /** Seconds for which a finger that was busy with something else cannot close the view. */

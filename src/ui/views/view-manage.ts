@@ -12,8 +12,9 @@ import { CCError } from '#startup/cc-log';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { RaisedAttr, ViewAt, ViewPath } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
+import type { ItemPair } from '#state/public-def/items';
 import { isLeading } from '#state/tables/function-screens';
-import { isMarkedForToday } from '#state/utils/local-storage';
+import { isMarkedForToday } from '#state/utils';
 import { floatItem, floatText, showPopup } from '../tips/floating-tips';
 import { ShortLoadView } from '../tips/short-load-view';
 import { Waiting } from '../tips/waiting';
@@ -317,7 +318,7 @@ export class ViewManage extends Component {
     floatText(this.tipsNode, this.mTips, text);
   }
 
-  showItemTweenTips(item: readonly [itemId: number, amount: number]): void {
+  showItemTweenTips(item: ItemPair): void {
     floatItem(this.tipsNode, this.itemMTips, item);
   }
 

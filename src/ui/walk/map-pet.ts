@@ -1,10 +1,9 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import type { Vec2 } from '#engine/vec3';
 import { sysData } from '#state/sys-data';
-import { loadUItModelByPet } from '#state/utils';
+import { loadUItModelByPet, pick } from '#state/utils';
 import { AnimationState, playClip } from './clips';
 import { Speech } from './speech';
 
@@ -43,10 +42,7 @@ export class MapPet extends Component {
   /** Says what pets say, now and then. */
   talk(): void {
     const { textRef = [], textInterval: [least = 10, most = 20] = [] } = sysData.sysPet ?? {};
-    this.speech.talk(
-      () => textRef[Math.floor(application.random() * textRef.length)]?.text ?? '',
-      [least, most],
-    );
+    this.speech.talk(() => pick(textRef)?.text ?? '', [least, most]);
   }
 
   /** To the left of its owner. */

@@ -1,11 +1,10 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { setSprite } from '#state/utils';
+import { below, setSprite } from '#state/utils';
 
 /** Seconds that a line stays. */
 const USUAL = 4;
@@ -77,7 +76,7 @@ export class Speech extends Component {
 
   #wait(after = 0): void {
     const [least, most] = this.#talk?.pause ?? [0, 0];
-    this.scheduleOnce(this.#speakUp, after + least + Math.floor(application.random() * (most - least)));
+    this.scheduleOnce(this.#speakUp, after + least + below(most - least));
   }
 
   #speakUp = (): void => {

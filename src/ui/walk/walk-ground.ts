@@ -15,6 +15,8 @@ import { WalkArea } from './walk-area';
 const TAP = 20;
 /** Shares of the way that the picture catches up in a second. */
 const FOLLOWING = 5;
+/** Design units between a house and who stands beside it. */
+const ASIDE = 30;
 /** Design units beyond the edges of the window within which figures are still drawn. */
 const MARGIN = 140;
 
@@ -34,6 +36,8 @@ export class WalkGround extends Component {
   to: readonly [x: number, y: number] = [0, 0];
   /** How large figures are at the far end and at the near one. */
   sizes: readonly [far: number, near: number] = [1, 1];
+  /** Design units from the middle within which the picture stays as it is: it shows all that is there. */
+  still = 0;
   /** Steers the hero; without one the finger drags the picture. */
   joystick: JoyStick | null = null;
   hero: MapFigure | null = null;
@@ -114,10 +118,17 @@ export class WalkGround extends Component {
 
   // The picture
 
-  /** Places on the ground may count from elsewhere than its middle. */
-  get #heroOnStage(): Vec2 {
+  /** What he looks at. Places on the ground may count from elsewhere than its middle. */
+  get #focus(): Vec2 {
     const { hero, standing } = this;
-    return hero ? { x: hero.node.x + standing.x, y: hero.node.y + standing.y } : { x: 0, y: 0 };
+    if (!hero) return { x: 0, y: 0 };
+    const x = hero.node.x + standing.x;
+    const far = Math.abs(x);
+    // Once he leaves the middle, the picture soon catches up with him.
+    return {
+      x: Math.sign(x) * Math.min(far, 2 * Math.max(0, far - this.still)),
+      y: hero.node.y + standing.y,
+    };
   }
 
   /** Large enough to fill the window. */
@@ -134,7 +145,7 @@ export class WalkGround extends Component {
       const most = Math.max(0, (whole - room / scale) / 2);
       return Math.min(most, Math.max(-most, place));
     };
-    const { x, y } = this.#heroOnStage;
+    const { x, y } = this.#focus;
     return {
       x: within(x + this.#aside.x, node.width, stage.width),
       y: within(y + this.#aside.y, node.height, stage.height),
@@ -159,7 +170,7 @@ export class WalkGround extends Component {
   #touched = (): void => this.#stayHere();
 
   #stayHere(): void {
-    const { x, y } = this.#heroOnStage;
+    const { x, y } = this.#focus;
     this.#aside = { x: this.#seen.x - x, y: this.#seen.y - y };
   }
 
@@ -178,18 +189,29 @@ export class WalkGround extends Component {
     if (!isTap(event)) return;
     const place = event.placeIn(this.standing);
     if (this.tapped) this.tapped(place);
-    else this.hero?.walkTo(this.#doorAt(place) ?? place);
+    else this.hero?.walkTo(this.doorAt(place) ?? place);
   };
 
   /** Before the house whose picture is there: the ground under the finger lies behind it. */
-  #doorAt({ x, y }: Readonly<Vec2>): Vec2 | undefined {
+  doorAt(place: Readonly<Vec2>): Vec2 | undefined {
+    const house = this.#houseAt(place);
+    if (!house) return undefined;
+    const step = { x: house.x, y: footOf(house) };
+    const door = this.crowd.area?.nearest(step) ?? step;
+    const before = this.#houseAt(door);
+    if (!before) return door;
+    // Another house hides it: he stops beside that one, on the side from which he comes.
+    const side = (this.hero?.node.x ?? 0) < before.x ? -1 : 1;
+    return { x: before.x + side * (before.width / 2 + ASIDE), y: door.y };
+  }
+
+  #houseAt({ x, y }: Readonly<Vec2>): Node | undefined {
     const houses = this.standing.children.filter(node => {
       const foot = footOf(node);
-      const isTapped = Math.abs(x - node.x) < node.width / 2 && y > foot && y < foot + node.height;
-      return isTapped && node.active && node.getComponent(Obstacle);
+      const isThere = Math.abs(x - node.x) < node.width / 2 && y > foot && y < foot + node.height;
+      return isThere && node.active && node.getComponent(Obstacle);
     });
-    const [first] = houses.sort((a, b) => footOf(a) - footOf(b));
-    return first && { x: first.x, y: footOf(first) };
+    return houses.sort((a, b) => footOf(a) - footOf(b))[0];
   }
 }
 

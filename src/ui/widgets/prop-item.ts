@@ -95,7 +95,11 @@ export class PropItem extends Component {
   /** Sets all that the cell shows. `from` is 2 in the bag. */
   setData(record: PropRecord, needNum = true, isTouch = true, needCheckNew = false, from = 1): void {
     const shown = this.data && sysData.sysItem.getItemCfg(this.data.itemId);
-    Object.assign(this, { data: record, needNum, isTouch, needCheckNew, from });
+    this.data = record;
+    this.needNum = needNum;
+    this.isTouch = isTouch;
+    this.needCheckNew = needCheckNew;
+    this.from = from;
     const item = sysData.sysItem.getItemCfg(record.itemId);
     // Nobody shall take the item before, or the one of the markup, for this one.
     if (shown?.icon !== item?.icon) this.icon1.frame = null;

@@ -1,8 +1,7 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { setBoxlvNumScale } from '#state/utils';
-import { WHOLE } from '#state/utils/number-texts';
+import { setBoxlvNumScale, WHOLE } from '#state/utils';
 import { PropItem } from './prop-item';
 
 /** An item with a text under it: its name, how likely it is, or how much of something it gives. */

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
+import type { ItemPair } from '#state/public-def/items';
 import { showRows } from '../kit/row-list';
 import { ViewObject } from '../views/view-object';
 import { PropItem } from './prop-item';
@@ -21,7 +22,7 @@ export class RewardPreview extends ViewObject {
   content = ref(Node);
   item_pref = ref(Prefab);
 
-  initView(rewards: readonly (readonly [itemId: number, amount: number])[] = []): void {
+  initView(rewards: readonly ItemPair[] = []): void {
     showRows(this.content, this.item_pref, rewards, PropItem, (cell, [itemId, amount]) =>
       cell.setData({ itemId, amount }),
     );

@@ -1,11 +1,13 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
+import { instantiate, type Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { setSprite } from '#state/utils';
+import { AttrNames } from '#state/public-def/attributes';
+import { revealNum, setSprite } from '#state/utils';
 import { viewManage } from '../views/view-manage';
 
 export interface AttrRow {
@@ -87,4 +89,14 @@ export class StatsItemCore extends Component {
       view.init(id);
     });
   }
+}
+
+const { fin_atk, fin_def, fin_hp, fin_spd } = AttrNames;
+const FINAL: ReadonlySet<number> = new Set([fin_atk, fin_def, fin_hp, fin_spd]);
+
+/** A line of a summary. `entry` is for attributes that have a text of their own. */
+export function attrLine(row: AttrRow, value: number, plain: Prefab, entry: Prefab, hidesTip = false): Node {
+  const line = instantiate(row.EntryText && !FINAL.has(row.id) ? entry : plain);
+  line.getComponent(StatsItemCore)?.init(row, revealNum(row.id, value, true), hidesTip);
+  return line;
 }

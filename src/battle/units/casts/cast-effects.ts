@@ -19,8 +19,8 @@ import type { FSkillData } from './f-skill-data';
 /** Height at which shots leave a unit. */
 const SHOT_HEIGHT = 1.2;
 
-export const resourceOf = (unit: CObject, skill = unit.currentSkill): FSkillRes | null =>
-  (skill && unit.ff?.skillCache.getSkillRes(skill)) ?? null;
+export const resourceOf = ({ currentSkill, ff }: CObject): FSkillRes | null =>
+  (currentSkill && ff?.skillCache.getSkillRes(currentSkill)) ?? null;
 
 /** The usual hit: the share of the skill that the shape stands for. */
 export const usualHit =

@@ -144,7 +144,10 @@ export class FSkillData {
   goOnFrom(before: FSkillData | undefined): void {
     if (!before) return;
     const { time, _xtime, skillRatio, skillTimeJS } = before;
-    Object.assign(this, { time, _xtime, skillRatio, skillTimeJS });
+    this.time = time;
+    this._xtime = _xtime;
+    this.skillRatio = skillRatio;
+    this.skillTimeJS = skillTimeJS;
   }
 
   /** `dt` is fight seconds. */

@@ -1,6 +1,5 @@
 import { attrNameOf } from '#state/public-def/attributes';
-import { type AttrRecord, calAttr, getInitAttr } from '#state/utils/attr-record';
-import { WHOLE } from '#state/utils/number-texts';
+import { type AttrRecord, calAttr, getInitAttr, WHOLE } from '#state/utils';
 
 /** The attributes of a unit. Ratios, chances and bonuses are whole numbers of 100,000 = 100 %. */
 export interface FightAttr extends AttrRecord {

@@ -13,7 +13,6 @@ import {
   PET_TICKET,
   PHOENIX,
   percent,
-  type Reward,
   RUNE2,
   SKILL_TICKET,
   SPEED_UP,
@@ -22,6 +21,7 @@ import {
   WING,
 } from '#features/prize-draws/data/prizes';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import type { HelpTipsRow } from '#state/tables/sys-help-tips';
 import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
@@ -31,7 +31,7 @@ import type { References } from '#tools/tables/references';
 const ALCHEMY_COIN = 112_002;
 
 /** Four rings of places, from the outermost inwards. */
-const pools: { cost: number; reward: Reward[]; grand: Reward[] }[] = [
+const pools: { cost: number; reward: ItemPair[]; grand: ItemPair[] }[] = [
   {
     cost: 1,
     reward: [
@@ -104,7 +104,7 @@ const pools: { cost: number; reward: Reward[]; grand: Reward[] }[] = [
 /** Of a draw to bring a grand prize as well. */
 const GRAND = 0.01;
 
-const raised = (rewards: readonly Reward[], factor: number): Reward[] =>
+const raised = (rewards: readonly ItemPair[], factor: number): ItemPair[] =>
   rewards.map(([itemId, amount]) => [itemId, amount > 1 ? tidy(amount * factor) : amount]);
 
 const activityGenericRotateRef = (): PoolRow[] =>

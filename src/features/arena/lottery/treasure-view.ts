@@ -11,10 +11,10 @@ import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getTimeDayString, showCommonReward, showRedPoint } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import { changeNumToK, getSecond, getTimeDayString, showCommonReward, showRedPoint } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
 import { RunningLight } from '#ui/activities/running-light';
 import { owned, store } from '#ui/common/belongings';
@@ -230,12 +230,7 @@ export class ArenaTreasureItem extends Component {
   index = 0;
   clickCallBack: ((index: number) => void) | null = null;
 
-  setData(
-    index: number,
-    prize?: readonly [itemId: number, amount: number],
-    isWon = false,
-    maySwitch = false,
-  ): void {
+  setData(index: number, prize?: ItemPair, isWon = false, maySwitch = false): void {
     this.index = index;
     this.add.active = index === GREAT && !prize;
     this.btn_switch.active = index === GREAT && !!prize && maySwitch && !isWon;

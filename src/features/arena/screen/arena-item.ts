@@ -7,13 +7,8 @@ import { gameApi } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { PlayerData, playerData } from '#state/player-data';
-import { changeNumToK } from '#state/utils';
-import { loadUIRoleModel } from '#state/utils/models';
+import { loadUIRoleModel, scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
-
-/** Fight scores come as text. */
-export const scoreText = (fightScore?: string): string =>
-  changeNumToK(Number.parseInt(fightScore ?? '', 10) || 0, 1);
 
 function showDetails({ showInfo }: ArenaEntry): void {
   const { id, serverId = 0 } = showInfo ?? {};

@@ -21,8 +21,7 @@ import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { openHelpWindow, showRedPoint } from '#state/utils';
-import { getServerOpenDay } from '#state/utils/server-time';
+import { getServerOpenDay, openHelpWindow, showRedPoint } from '#state/utils';
 import { owned } from '#ui/common/belongings';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import { countDown } from '#ui/kit/count-down';
@@ -58,7 +57,7 @@ export class ArenaView extends FullScreenView {
   }
 
   onclickButton(_event: unknown, page: string): void {
-    this.showPagebyIndex(Number.parseInt(page, 10));
+    this.showPagebyIndex(Number(page));
   }
 
   showPagebyIndex(index: number): void {

@@ -2,8 +2,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
-import { getTimeTxt } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, getTimeTxt } from '#state/utils';
 
 const SUNDAY = 7;
 

@@ -10,19 +10,15 @@ import { GameRoute } from '#messages/game-route';
 import type { ArenaReport } from '#messages/records/arena';
 import type { FightRecord } from '#messages/records/fight-record';
 import { gameApi } from '#startup/game-api';
+import { DAY, HOUR } from '#startup/game-calendar';
 import { plainText } from '#state/chat-cards';
 import { PlayerData, playerData } from '#state/player-data';
 import { ChannelType, ChatBattleType } from '#state/public-def/chat';
-import { loadUIRole } from '#state/utils/models';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, loadUIRole, scoreText } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
-import { scoreText } from './arena-item';
 import type { ArenaNode } from './arena-view';
-
-const HOUR = 3600;
-const DAY = 24 * HOUR;
 
 /** How long ago it was. */
 function ago(seconds: number): string {
@@ -72,7 +68,7 @@ export class ArenaReportItem extends Component {
     const sides = [{ ...playerData.getPlayerShow(), valueStr: '' }, showInfo];
     for (const [i, { name = '', fightScore, role_type = 1, skins }] of sides.entries()) {
       this.names[i]!.text = plainText(name);
-      this.scores[i]!.text = scoreText(String(fightScore ?? 0));
+      this.scores[i]!.text = scoreText(fightScore);
       const model = this.models[i]!;
       model.destroyAllChildren();
       // They face each other.

@@ -11,7 +11,7 @@ import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { PlayerData } from '#state/player-data';
 import { ChannelType, ChatBattleType } from '#state/public-def/chat';
-import { loadUIRole, showMonster } from '#state/utils/models';
+import { loadUIRole, showMonster } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';

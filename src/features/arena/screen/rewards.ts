@@ -35,7 +35,7 @@ export class ArenaViewReward extends HalfFullScreenView {
   }
 
   onclickButton(_event: unknown, page: string): void {
-    this.showPagebyIndex(Number.parseInt(page, 10));
+    this.showPagebyIndex(Number(page));
   }
 
   showPagebyIndex(index: number): void {

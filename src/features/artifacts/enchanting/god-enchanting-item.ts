@@ -18,7 +18,9 @@ export class GodEnchantingItem extends SoulStoneCell {
   isShowWear = false;
 
   setData(type: number, lv: number, num: number, isShowWear = false): void {
-    Object.assign(this, { type, lv, isShowWear });
+    this.type = type;
+    this.lv = lv;
+    this.isShowWear = isShowWear;
     this.nodeWear.active = isShowWear && playerData.godEquip.isSoulWear(type, lv);
     this.txtLv.text = `Lv.${lv}`;
     this.cell.count.text = num > 1 ? String(num) : '';

@@ -31,7 +31,9 @@ export class GodEnchantingAttrTips extends HalfFullScreenView {
   isShowWear = false;
 
   setData(type: number, lv = 1, isShowWear = false): void {
-    Object.assign(this, { type, lv, isShowWear });
+    this.type = type;
+    this.lv = lv;
+    this.isShowWear = isShowWear;
   }
 
   override start(): void {

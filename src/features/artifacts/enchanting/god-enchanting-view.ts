@@ -11,7 +11,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { setNodeGray, showPropSourceView, showRedPoint } from '#state/utils';
+import { pairsOf, setNodeGray, showPropSourceView, showRedPoint } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { drawArtifact } from '../artifact-looks';
@@ -230,10 +230,7 @@ export class GodEnchantingViewTips extends Component {
     const stones = new SoulStones(record);
     for (const slot of this.comSlot) slot.setData(stones.soulSlotMap.get(slot.slotType), true);
     const stats = soulAttributes(stones, sysData.sysGodEquip);
-    showAttributes(
-      this.comAttr,
-      stats.map(({ id, num }) => [id, num]),
-    );
+    showAttributes(this.comAttr, pairsOf(stats));
     this.nodeEmpty.active = stats.length === 0;
     void drawArtifact(this.nodeModel, record.c_id ?? 0);
   }

@@ -3,6 +3,7 @@ import { openAlone } from '#features/activities/screen/agg-activity-container-vi
 import { Bird } from '#features/bird-game/bird';
 import { BirdGameScene } from '#features/bird-game/bird-game-scene';
 import type { BirdRecord } from '#features/bird-game/rows';
+import { MinigameRankItem } from '#features/minigames/minigame-page';
 import {
   expectRecord,
   OPTION,
@@ -113,7 +114,10 @@ test('plays are sold when none is left, and scores have to be flown', async () =
   expect(playerData.bag.getAmount(GOLD)).toBe(10);
   expectRecord(play, BIRD);
 
-  await play.tap(`${PAGE}/排行`, 1);
+  play.server.faults.plan('area.areaHandler.activityRankGet', 'cut');
+  await play.tap(`${PAGE}/排行`, 0);
+  const places = () => play.find('minigameRank')?.getComponentsInChildren(MinigameRankItem) ?? [];
+  await play.until(() => places().length > 0, 'the ranking comes with the next login');
   expect(play.text('minigameRank')).toMatch(/倒计时：\d\d天/);
   await play.tap('minigameRank/排行奖励', 0.5);
   expect(play.text('minigameRank')).toContain('4-10');

@@ -1,5 +1,5 @@
 import type { CelebrationConfig, CelebrationFloor } from '#features/boss-celebration/rows';
-import { turnsOf } from '#features/copies/data/copy-tables';
+import { bosses } from '#features/copies/data/copy-tables';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, strength, tidy } from '#tools/tables/growth';
@@ -10,7 +10,6 @@ const { ItemIdBox, ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold, ItemIdSpeed
 const GROUP = 1;
 /** More than the players of a server can climb in one run. */
 const FLOORS = 40;
-const bosses = turnsOf([2001, 2006, 2005, 2007, 2002, 2008, 2004]);
 
 /** The first ones fall to a single player, the later ones take many. */
 const levelOf = (floor: number) => 10 + 2 * floor;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { CardDiffcultyView } from '#features/card-duel/card-diffculty-view';
 import { CardGameView } from '#features/card-duel/card-game-view';
 import type { CardRecord } from '#features/card-duel/rows';
 import { expectRecord, recordOf } from '#features/prize-draws/tests/day-page';
@@ -26,6 +27,9 @@ async function startDuels(): Promise<Play> {
   await play.run(0.5);
   return play;
 }
+
+const isLooking = (play: Play) =>
+  play.find('card_select')!.getComponentInChildren(CardDiffcultyView)!.node_match.active;
 
 const table = (play: Play) => play.find(VIEW)!.getComponent(CardGameView)!;
 
@@ -74,7 +78,7 @@ test('a practice duel is played to its end, though an answer is lost', async () 
 test('two players meet at a table, and one of them comes back to it', async () => {
   const play = await startDuels();
   await play.tap('card_select/匹配', 0.5);
-  expect(play.text('card_select')).toContain('取消');
+  expect(isLooking(play)).toBe(true);
   await play.tap('aggActivityContainerView/back', 0.5);
   await play.run(20);
   expect(play.find(VIEW), 'who leaves does not wait any more').toBeUndefined();
@@ -82,8 +86,11 @@ test('two players meet at a table, and one of them comes back to it', async () =
   const bob = new Friend(play, 'bob');
   bob.player.info.level = 25;
   bob.ask('cross.crossPokerHandler.onMatch', { actId: DUEL, status: 1 });
-  await play.wait(playerData.minigameCardData.requestMatch(true));
+  sysData.sysFuncOpen.goHome(Functions.CARD_DUEL);
+  await play.run(1);
+  await play.tap('card_select/匹配', 0.5);
   await play.until(() => !!play.find(VIEW), 'they meet');
+  expect(isLooking(play), 'nobody is looked for any more').toBe(false);
   expect(play.text(VIEW)).toContain('第1回合');
   await play.tap(`${VIEW}/表情`, 0.5);
   await play.tap('common_chat_view/哈哈', 0.5);
@@ -147,7 +154,8 @@ test('a duel that outlasts its contest is played to its end, and the next one ca
   const round = playerData.minigameCardData.curRound;
   expect(round).toBeLessThan(5);
   await playCard(play);
-  for (const id of [1, 2, 3, 4, 5]) bob.ask('cross.crossPokerHandler.onPlayCard', { actId: CONTEST, id, round });
+  for (const id of [1, 2, 3, 4, 5])
+    bob.ask('cross.crossPokerHandler.onPlayCard', { actId: CONTEST, id, round });
   await play.run(1);
   expect(playerData.minigameCardData.curRound, 'both have played').toBe(round + 1);
 

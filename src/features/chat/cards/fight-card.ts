@@ -8,7 +8,7 @@ import type { CardOf } from '#state/chat-cards';
 import { beginLoad } from '#state/latest-load';
 import { PlayerData, playerData } from '#state/player-data';
 import type { ChatMsgType } from '#state/public-def/chat';
-import { changeNumToK, getSecond, loadUIRole } from '#state/utils';
+import { getSecond, loadUIRole, scoreText } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import type { ChatView } from '../screen/chat-view';
 import { CardPanel } from './card-panel';
@@ -48,7 +48,7 @@ export class FightCard extends CardPanel<typeof ChatMsgType.BATTLE> {
   #showFighter(side: number, fighter: FighterRecord | undefined): void {
     const model = this.models[side]!;
     this.nicks[side]!.text = fighter?.name ?? '';
-    this.scores[side]!.text = fighter ? changeNumToK(Math.trunc(Number(fighter.fightScore) || 0), 1) : '';
+    this.scores[side]!.text = fighter ? scoreText(fighter.fightScore) : '';
     beginLoad(model);
     model.destroyAllChildren();
     // They face each other.

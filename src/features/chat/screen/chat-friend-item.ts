@@ -8,7 +8,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { FriendEntry } from '#messages/records/friend';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
-import { changeNumToK, getOfflineTime, showRedPoint } from '#state/utils';
+import { getOfflineTime, scoreText, showRedPoint } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 
 /** A friend to talk to. */
@@ -29,8 +29,7 @@ export class ChatFriendItem extends Component {
     this.data = friend;
     this.#choose = choose;
     this.nameLab.text = plainText(name);
-    const score = changeNumToK(Number(fightScore) || 0, 1);
-    this.zdlLab.text = `<color=#312013>战力值：</color><color=#ad2900>${score}</color>`;
+    this.zdlLab.text = `<color=#312013>战力值：</color><color=#ad2900>${scoreText(fightScore)}</color>`;
     this.stateImg.frame = offlineDt ? this.offlineImg : this.onlineImg;
     this.timeLab.text = offlineDt ? `${getOfflineTime(offlineDt)}登陆` : '在线';
     this.commonHead.init(id, head, playerData.getHeadF(skins), role_type);

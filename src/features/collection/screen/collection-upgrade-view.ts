@@ -12,7 +12,7 @@ import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ItemType } from '#state/public-def/items';
+import { type ItemPair, ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { revealNum, showPropSourceView } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -22,7 +22,6 @@ import { setItemIcon } from '#ui/widgets/item-icon';
 import { CollectionItem, fillLines } from '../cards/collection-item';
 import { attrLines, bold, type CardEntry, effectText, gain, ownCollection, sumText } from '../cards/entries';
 import { CollectionPreviewType } from '../preview/collection-preview';
-import type { Cost } from '../rows';
 import { type CollectionView, tellOfCards } from './collection-view';
 
 export const CollectionUpgradeType = { LEVEL: 0, STAR: 1 } as const;
@@ -40,7 +39,7 @@ export class CollectionCostItem extends Component {
   count = ref(RichText);
   #itemId = 0;
 
-  init([itemId, amount]: Cost): void {
+  init([itemId, amount]: ItemPair): void {
     this.#itemId = itemId;
     const isPiece = sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeCollectionPiece;
     this.frag.active = isPiece;
@@ -154,7 +153,7 @@ export class CollectionUpgradeView extends ViewObject {
   }
 
   /** Nothing when there is no further level or star. */
-  #nextCost(tab: CollectionUpgradeType): Cost[] | undefined {
+  #nextCost(tab: CollectionUpgradeType): ItemPair[] | undefined {
     const { config, lv, star } = this.#entry;
     const { sysCollection: sys } = sysData;
     return (tab === LEVEL ? sys.levelRow(config.id, lv + 1) : sys.starRow(config.id, star + 1))?.cost;

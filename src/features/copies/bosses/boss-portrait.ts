@@ -6,8 +6,7 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
-import { loadUItBossModel } from '#state/utils/models';
-import { setLayer } from '#state/utils/sprites';
+import { loadUItBossModel, setLayer } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { BossTag } from './boss-tag';
 

@@ -51,7 +51,7 @@ export const turnsOf =
     members[turn % members.length]!;
 
 const beasts = turnsOf([1003, 1005, 1007, 1009, 1012, 1013, 1015, 1017]);
-const bosses = turnsOf([2001, 2006, 2005, 2007, 2002, 2008, 2004]);
+export const bosses = turnsOf([2001, 2006, 2005, 2007, 2002, 2008, 2004]);
 
 /** The first levels are open from the start, then one more opens each day. */
 const OPEN_AT_FIRST = 8;

@@ -4,7 +4,7 @@ import type { CObject } from '#battle/units/c-object';
 import { AnimationName, StatusType } from '#battle/units/unit-kinds';
 import { tween } from '#engine/motion/tween';
 import type { Node } from '#engine/node';
-import { loadUItBossStartEffect } from '#state/utils/models';
+import { loadUItBossStartEffect } from '#state/utils';
 import type { CopyHelper } from './copy-fight';
 
 /** Seconds in which the camera goes to the boss, and for which the players are warned. */

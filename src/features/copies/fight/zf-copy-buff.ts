@@ -1,13 +1,12 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { buffText } from '#battle/ui/buff-item';
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils/sprites';
+import { pick, setSprite } from '#state/utils';
 
 /** A buff that is offered, by its key. */
 export interface BuffChoice {
@@ -90,8 +89,7 @@ export class ZFCopyBuff extends Component {
   }
 
   selectRandBuff(): void {
-    const { buffIds } = this;
-    const choice = buffIds[Math.floor(application.random() * buffIds.length)];
+    const choice = pick(this.buffIds);
     if (choice) this.#select(choice);
     else this.close();
   }

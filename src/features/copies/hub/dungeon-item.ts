@@ -10,10 +10,14 @@ import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { type HubNews, hubMode } from '#state/slots/hub-modes';
 import { sysData } from '#state/sys-data';
-import { openHelpWindow, showRedPoint, timeConvert } from '#state/utils';
-import { loadUIRole } from '#state/utils/models';
-import { getServerOpenDay } from '#state/utils/server-time';
-import { setSprite } from '#state/utils/sprites';
+import {
+  getServerOpenDay,
+  loadUIRole,
+  openHelpWindow,
+  setSprite,
+  showRedPoint,
+  timeConvert,
+} from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -73,7 +77,10 @@ export class DungeonItem extends Component {
   }
 
   init(fid: number, index: number, view: DungeonView | null): void {
-    Object.assign(this, { fid, ind: index, view, data: sysData.sysCopy.getCopyRefById(fid) });
+    this.fid = fid;
+    this.ind = index;
+    this.view = view;
+    this.data = sysData.sysCopy.getCopyRefById(fid)!;
     this.initUI();
     this.updateVo();
     void this.showNews();

@@ -7,7 +7,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { hubMode } from '#state/slots/hub-modes';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 
 /** Seconds until a request that has failed is repeated. */
 const PAUSE = 10;

@@ -1,8 +1,9 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import type { ItemPair } from '#state/public-def/items';
 import { PropItem } from '#ui/widgets/prop-item';
-import type { CopyLevelRow, Reward } from '../rows';
+import type { CopyLevelRow } from '../rows';
 
 /** What a level brings: much the first time, and its base rewards again and again. */
 export class LevelRewards extends Component {
@@ -24,7 +25,7 @@ export class LevelRewards extends Component {
   }
 }
 
-function fill(cells: PropItem[], rewards: readonly Reward[], others?: (cell: PropItem) => void): void {
+function fill(cells: PropItem[], rewards: readonly ItemPair[], others?: (cell: PropItem) => void): void {
   for (const [i, cell] of cells.entries()) {
     const reward = rewards[i];
     cell.node.active = !!reward;

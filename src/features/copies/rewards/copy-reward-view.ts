@@ -1,4 +1,3 @@
-import { application } from '#engine/application';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
@@ -18,7 +17,7 @@ import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { pick, showCommonReward } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -53,11 +52,7 @@ interface Podium extends ViewObject {
   ): void;
 }
 
-const hasMonthCard = (): boolean =>
-  playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
-
-const anyOf = (cards: readonly RewardCard[]): RewardCard =>
-  cards[Math.floor(application.random() * cards.length)]!;
+const hasMonthCard = (): boolean => playerData.activityRechargeData.hasCard(PRIVILEGE_CARD_ID.MONTH_CARD);
 
 /** After a fight that pays bonus cards: one is free, a second one can be bought. All is stored already. */
 export class CopyRewardView extends ViewObject {
@@ -121,7 +116,11 @@ export class CopyRewardView extends ViewObject {
     fightList: readonly FighterRecord[] = [],
     memberList: readonly TeamMemberInfo[] = [],
   ): void {
-    Object.assign(this, { data: reply, __copyRef: copy, copyTeamView: teamView, fightList, memberList });
+    this.data = reply;
+    this.__copyRef = copy;
+    this.copyTeamView = teamView;
+    this.fightList = fightList;
+    this.memberList = memberList;
     this.score.text = gradeName(reply.scoreLevel);
     // A sweep takes no time.
     this.timeTxt.node.active = false;
@@ -151,7 +150,7 @@ export class CopyRewardView extends ViewObject {
     if (this.type !== 0) return;
     this.dTime -= dt;
     if (this.dTime > 0) this.time.text = `${Math.floor(this.dTime)}秒后自动选择`;
-    else this.openCard1(anyOf(this.cards1));
+    else this.openCard1(pick(this.cards1)!);
   }
 
   openCard1(card: RewardCard): void {
@@ -202,7 +201,7 @@ export class CopyRewardView extends ViewObject {
     if (this.type === 0) return;
     // The list tells of the second card as well, which may still be on its way.
     if (this.#buying) void this.#buying.then(() => this.valid && this.close());
-    else if (hasMonthCard() && this.type2 === 0) void this.openCard2(anyOf(this.cards2));
+    else if (hasMonthCard() && this.type2 === 0) void this.openCard2(pick(this.cards2)!);
     else if (this.__copyRef?.id === FubenType.team && this.fightList.length > 0) this.#showPodium();
     else this.#leave();
   }

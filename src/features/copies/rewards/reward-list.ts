@@ -1,5 +1,5 @@
 import type { ItemChange } from '#messages/records/item-change';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 import type { CopyEndReply } from '../copy-api';
 
 /** What has brought a reward, as cells show it. */

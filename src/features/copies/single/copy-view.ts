@@ -11,13 +11,17 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { showCommonReward, showPropSourceView } from '#state/utils';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
-import { setNodeGray } from '#state/utils/models';
-import { getServerOpenDay } from '#state/utils/server-time';
-import { setSprite } from '#state/utils/sprites';
+import {
+  getLocalStorage,
+  getServerOpenDay,
+  setLocalStorage,
+  setNodeGray,
+  setSprite,
+  showCommonReward,
+  showPropSourceView,
+} from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
@@ -28,7 +32,7 @@ import { clearedLevel, hasTicket, ticketLimit } from '../copy-data';
 import type { CopyFightParams, CopyHelper } from '../fight/copy-fight';
 import { CopyVisits } from '../fight/copy-visits';
 import { fetchTickets } from '../hub/tickets';
-import type { CopyLevelRow, CopyRow, Reward } from '../rows';
+import type { CopyLevelRow, CopyRow } from '../rows';
 import { type Videos, videosOf, watchForTicket } from '../ticket-videos';
 import { HaloBuffs } from './halo-buffs';
 
@@ -150,7 +154,7 @@ export class CopyView extends ViewObject {
 
   createReward(level: number): void {
     const { award = [], award2 = [] } = this.__copyRef.copyLevelRefs[level - 1] ?? {};
-    const fill = (content: Node, rewards: readonly Reward[]) =>
+    const fill = (content: Node, rewards: readonly ItemPair[]) =>
       showRows(content, this.item_pref, rewards, PropItem, (cell, [itemId, amount]) =>
         cell.setData({ itemId, amount }),
       );
@@ -251,7 +255,7 @@ export class CopyView extends ViewObject {
         : copyApi.copyEnd(this.__copyId, level, 0, 1)),
     );
     if (!reply) return;
-    if (counter) playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+    if (counter) playerData.cycle.countUp(counter);
     if (this.valid) this.#refresh();
     showCommonReward(reply.totalRewards ?? []);
   }

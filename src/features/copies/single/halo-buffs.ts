@@ -3,7 +3,7 @@ import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { FubenType } from '#state/public-def/copies';
 import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
-import { shuffleArray } from '#state/utils/lists';
+import { shuffleArray } from '#state/utils';
 import type { CopyHelper } from '../fight/copy-fight';
 
 const OFFERED = 3;

@@ -4,13 +4,11 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { scoreText } from '#features/arena/screen/arena-item';
 import type { RankEntry } from '#messages/records/player-show';
 import { DRD } from '#state/drd';
 import { PlayerData, playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
-import { loadUIRole, showMonster } from '#state/utils/models';
+import { loadUIRole, scoreText, setSprite, showMonster } from '#state/utils';
 import type { CrossArenaView } from './cross-arena-view';
 
 /** Opacity of the grades that the player has not won yet. */
@@ -40,7 +38,7 @@ export class CrossArenaGradingView extends Component {
     this.#showSteps(win);
     for (const [i, fighter] of [playerData.getPlayerShow() as RankEntry, robot].entries()) {
       this.names[i]!.text = fighter.name ?? '';
-      this.scores[i]!.text = scoreText(String(fighter.fightScore));
+      this.scores[i]!.text = scoreText(fighter.fightScore);
       const model = this.models[i]!;
       model.destroyAllChildren();
       // They face each other.

@@ -2,10 +2,10 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { scoreText } from '#features/arena/screen/arena-item';
 import type { RankEntry } from '#messages/records/player-show';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
+import { scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 
 /** Where a place of a grade leads at the end of the season. */

@@ -130,7 +130,7 @@ export class CrossAreanShopItem extends Component {
     this.priceLb.text = String(this.getPriceByNum(row.itemId, 1));
     setItemIcon(this.costIcon, row.itemId);
     const [itemId, amount = 0] = rewards[0] ?? [0];
-    this.niche.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    this.niche.quality = sysData.sysItem.qualityOf(itemId);
     this.niche.stars.node.active = false;
     this.item.setData({ itemId, amount });
   }

@@ -1,6 +1,6 @@
 import type { DayTasksRow } from '#features/daily-tasks/day-tasks';
 import type { TaskRow } from '#features/tasks/sys-codex';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { characters } from '#state/public-def/materials';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
@@ -16,8 +16,6 @@ const GROUP = 1;
 /** What guides call the box on the home screen. */
 const BOX = 1;
 
-type Reward = readonly [itemId: number, amount: number];
-
 const idOf = (day: number, place: number) => 23_000 + 100 * day + place;
 
 /** Each day asks for a little more than the one before. */
@@ -31,7 +29,7 @@ function tasksOf(day: number): TaskRow[] {
     name: `今日在线${minutes}分钟`,
     eventConfig: [system_onlineMinute, minutes],
   });
-  const tasks: [ReturnType<typeof boxes> | ReturnType<typeof online>, Reward][] = [
+  const tasks: [ReturnType<typeof boxes> | ReturnType<typeof online>, ItemPair][] = [
     [online(5 + 5 * Math.ceil(day / 2)), [ItemIdSpeedUp, 1 + Math.ceil(day / 2)]],
     [boxes(20 + 10 * day), [ItemIdGold, 20 + 5 * day]],
     [boxes(60 + 20 * day), [ItemIdExtractPet, 1 + Math.floor(day / 4)]],

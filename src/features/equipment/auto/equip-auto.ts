@@ -7,8 +7,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { showRedPoint } from '#state/utils';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage, setLocalStorage, showRedPoint } from '#state/utils';
 import { ViewEvent, ViewObject } from '#ui/views/view-object';
 import type { EquipView } from '../screen/equip-view';
 import { AutoOpenGuide } from '../slots';
@@ -192,7 +191,7 @@ export class EquipAuto extends ViewObject {
   }
 
   get #hasMonthCard(): boolean {
-    return playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
+    return playerData.activityRechargeData.hasCard(PRIVILEGE_CARD_ID.MONTH_CARD);
   }
 
   #switchSpeedUp(): void {

@@ -157,7 +157,7 @@ function gemItems(): ItemRow[] {
     showlevel: 30,
     quality,
     icon,
-    manual: '镶嵌在装备部位上，3颗可以合成1颗更高级的宝石。',
+    manual: `镶嵌在装备部位上${lv < GEM_LEVELS ? '，3颗可以合成1颗更高级的宝石' : ''}。`,
     itemWay: [BOXES],
     ...(lv >= SHINING && { Special: '1' }),
   }));

@@ -3,6 +3,7 @@ import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { opensWhileAway } from '../auto/auto-run';
 import type { BoxOpening } from './box-opening';
@@ -49,7 +50,5 @@ async function openMany(screen: BoxOpening): Promise<void> {
     return;
   }
   const summary = `离线期间，已自动开启*${amount}个`;
-  greetings.add(Greeting.drops, () =>
-    bag.showCommonReward(rewards, true, 0, '离线开箱', summary, true, false),
-  );
+  greetings.add(Greeting.drops, () => showCommonReward(rewards ?? [], '离线开箱', summary));
 }

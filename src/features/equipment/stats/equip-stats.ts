@@ -1,22 +1,18 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { playerData } from '#state/player-data';
-import { AttrNames, attrNameOf } from '#state/public-def/attributes';
+import { attrNameOf } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
-import { revealNum } from '#state/utils';
-import type { AttrRecord } from '#state/utils/attr-record';
+import { type AttrRecord, revealNum } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { ViewObject } from '#ui/views/view-object';
-import { StatsItemCore } from '#ui/widgets/stats-item';
+import { attrLine } from '#ui/widgets/stats-item';
 import { AttrGroupType, type AttributeRow } from '../rows';
-
-const { fin_atk, fin_def, fin_hp, fin_spd } = AttrNames;
-const FINAL: ReadonlySet<number> = new Set([fin_atk, fin_def, fin_hp, fin_spd]);
 
 /** Attributes of one kind under their title. */
 export class AttrGroup extends Component {
@@ -62,11 +58,10 @@ export class EquipStats extends HalfFullScreenView {
   }
 
   #add(row: AttributeRow): void {
-    const node = instantiate(row.EntryText && !FINAL.has(row.id) ? this.entryRow : this.plainRow);
     const value = this.#attr[attrNameOf(row.id)!] ?? 0;
-    node.getComponent(StatsItemCore)?.init(row, revealNum(row.id, value, true));
+    const line = attrLine(row, value, this.plainRow, this.entryRow);
     const index = groups.findIndex(({ type }) => type === row.type);
-    this.groups.at(index)?.rows.addChild(node);
+    this.groups.at(index)?.rows.addChild(line);
   }
 }
 

@@ -15,7 +15,7 @@ export class GodAttrItem extends Component {
 
   updateUI([id, value]: AttrPair, next?: AttrPair): void {
     this.attr_name.text = sysData.sysEquip.attrName(id);
-    this.cur_value.text = value > 0 ? revealNum(id, value, true) : '0%';
+    this.cur_value.text = revealNum(id, value, true);
     this.next_value.text = next ? revealNum(next[0], next[1], true) : '';
     this.next_value.node.active = next !== undefined;
     this.arrow.active = next !== undefined;

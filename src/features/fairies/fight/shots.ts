@@ -159,7 +159,10 @@ export class TFCannonBall extends TFBullet {
     const halfWay = (end.x - start.x) / 2;
     const height = 350 - Math.abs(halfWay) + (end.y - start.y) / 2;
     const control = { x: start.x + halfWay, y: start.y + height };
-    Object.assign(this, { startPos: start, endPos: end, ctrlPos1: control, ctrlPos2: control });
+    this.startPos = start;
+    this.endPos = end;
+    this.ctrlPos1 = control;
+    this.ctrlPos2 = control;
   }
 
   protected override fly(dt: number): void {

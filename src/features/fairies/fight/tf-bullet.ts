@@ -44,7 +44,11 @@ export abstract class TFBullet extends Component {
   readonly inArea = new Set<number>();
 
   initBullet({ launchId, info, atk, isCritical = false }: Launch): void {
-    Object.assign(this, { launchId, info, atk, isHit: false, flyingTime: 0 });
+    this.launchId = launchId;
+    this.info = info;
+    this.atk = atk;
+    this.isHit = false;
+    this.flyingTime = 0;
     this.#isCritical = isCritical;
     this.inArea.clear();
     if (this.glow) this.glow.color = info.cfg.color;

@@ -95,13 +95,11 @@ export class TFFightMgr extends Component {
     this.sprites = [];
     this.info = initChapterInfo(this.curChapter, saved);
     this.curChapter = this.info.chapter;
-    Object.assign(this, {
-      isFight: false,
-      isPause: false,
-      choices: 0,
-      isBootsUp: false,
-      refreshMonsterCD: 0,
-    });
+    this.isFight = false;
+    this.isPause = false;
+    this.choices = 0;
+    this.isBootsUp = false;
+    this.refreshMonsterCD = 0;
     this.playTime = tfGameData.playTime;
     setRunInfo(this.info);
     this.marks.nodeInfoContainer.active = false;
@@ -231,11 +229,9 @@ export class TFFightMgr extends Component {
     Object.assign(info, { waveMaxNum: coming.length, waveNum: 0, killNum: 0 });
     this.sprites = [...this.board.getOnFieldSprites()];
     this.resetSprite();
-    Object.assign(this, {
-      isFight: true,
-      isPause: false,
-      refreshMonsterCD: 0,
-    });
+    this.isFight = true;
+    this.isPause = false;
+    this.refreshMonsterCD = 0;
     marks.nodeInfoContainer.active = true;
     const isBoss = coming.some(({ ref: { isBoss } }) => isBoss);
     if (isBoss) void audioManage.playOneShot('sound/sound_25');

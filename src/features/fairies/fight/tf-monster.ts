@@ -34,8 +34,17 @@ export class TFMonster extends TFSpriteBase {
   #weak = { value: 0, left: 0 };
 
   initMonster(id: number, row: TFMonsterRow, { hp, atk }: { hp: number; atk: number }, infoBar: Node): void {
-    Object.assign(this, { id, ref: row, atk, infoBar, hp, maxHp: hp, shield: 0, exp: row.exp });
-    Object.assign(this, { speed: row.speed, atkSpd: row.interval, atkRange: row.range });
+    this.id = id;
+    this.ref = row;
+    this.atk = atk;
+    this.infoBar = infoBar;
+    this.hp = hp;
+    this.maxHp = hp;
+    this.shield = 0;
+    this.exp = row.exp;
+    this.speed = row.speed;
+    this.atkSpd = row.interval;
+    this.atkRange = row.range;
     this.#weak = { value: 0, left: 0 };
     this.#age = 0;
     this.body = row.isBoss ? 46 : 26;

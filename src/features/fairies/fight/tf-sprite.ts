@@ -105,7 +105,9 @@ export class TFSprite extends TFSpriteBase {
     if (!info) return;
     this.pendingLaunch = [];
     this.maxHp = Math.round(info.maxHp);
-    Object.assign(this, { hp: this.maxHp, shield: 0, maxShield: this.maxHp });
+    this.hp = this.maxHp;
+    this.shield = 0;
+    this.maxShield = this.maxHp;
     this.atkRange = info.cfg.range;
     this.look.figure.setSkin(info.cfg.modelSkin);
     this.#takeBar();

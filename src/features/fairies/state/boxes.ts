@@ -1,4 +1,5 @@
-import type { Pair, TFChapterRow } from '../rows';
+import type { ItemPair } from '#state/public-def/items';
+import type { TFChapterRow } from '../rows';
 
 /** How far somebody has come. Boxes count over all chapters. */
 export interface Progress {
@@ -16,7 +17,7 @@ export interface Box {
   number: number;
   chapter: number;
   wave: number;
-  rewards: readonly Pair[];
+  rewards: readonly ItemPair[];
   state: BoxState;
 }
 

@@ -2,14 +2,13 @@ import type { ReplyOf } from '#messages/routes';
 import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { decoded } from '#state/utils/json-texts';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
-import { showCommonReward } from '#state/utils/rewards';
+import { decoded, getLocalStorage, setLocalStorage, showCommonReward } from '#state/utils';
 import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 import { type GuideTFGameId, stepAfter } from '../guide/steps';
-import type { Pair, TFMonsterRow, TFRandomRow } from '../rows';
+import type { TFMonsterRow, TFRandomRow } from '../rows';
 import { ALL_KEYS, TFGameCostReason, type TFGameSaveKey } from '../save-keys';
 import { BoxState, boxesOf } from './boxes';
 import { OpenSaves } from './open-saves';
@@ -113,7 +112,11 @@ export class TFGameData {
 
   /** Board and texts; false, with a tip, when one of them did not come: what is there must not be overwritten. */
   async loadRun(): Promise<boolean> {
-    const isWhole = (await this.reqLoadMapper()) && (await this.reqLoadKeyValue(ALL_KEYS));
+    const isWhole =
+      (await this.reqLoadMapper()) &&
+      (await this.reqLoadKeyValue(ALL_KEYS)) &&
+      // Without a line-up a run would have no fairies.
+      (this.haloList.length > 0 || (await this.requestFightList()));
     if (isWhole) this.saves.apply();
     else viewManage.showTips('存档读取失败，请稍后再试');
     return isWhole;
@@ -226,7 +229,7 @@ export class TFGameData {
 
   // Payments
 
-  priceOf(reason: TFGameCostReason): Pair {
+  priceOf(reason: TFGameCostReason): ItemPair {
     const { advancedRefreshCost, refreshEntryCost, getEntryCost, reviveCost } = sysData.sysHalo.haloParameter;
     const { RefreshSprite, RefreshTerm, GetAllTerm, Revive } = TFGameCostReason;
     return {
@@ -266,7 +269,10 @@ export class TFGameData {
     const reply = replyOf(await gameApi.tfGameApi.reqBasicCopyInfo());
     if (!reply) return null;
     const { copyLevel = 1, copyWave = 0, waveIndex = 0, dayPass = 0, paid = {} } = reply;
-    Object.assign(this, { copyLevel, copyWave, waveIndex, dayPass });
+    this.copyLevel = copyLevel;
+    this.copyWave = copyWave;
+    this.waveIndex = waveIndex;
+    this.dayPass = dayPass;
     this.#paid = paid;
     return reply;
   }

@@ -1,6 +1,7 @@
+import type { AttrPair } from '#features/equipment/rows';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { type AttrRecord, StatsDataToAttr } from '#state/utils/attr-record';
+import { type AttrRecord, entriesOf, StatsDataToAttr } from '#state/utils';
 import { type ElfRow, type Shape, TFJobType } from '../rows';
 import { runInfo } from './run-info';
 import { type AdjoinAdd, TFFightTermMgr, TFTermEffectId } from './tf-fight-term-mgr';
@@ -20,10 +21,8 @@ const WHOLE = 100_000;
 /** The first look of halos has bonuses of its own. */
 export const FIRST_ELF = 101;
 
-type Bonuses = readonly (readonly [id: number, value: number])[];
-
-const attrOf = (...lists: (Bonuses | undefined)[]): AttrRecord =>
-  StatsDataToAttr(lists.flatMap((list = []) => list.map(([id, num]) => ({ id, num }))));
+const attrOf = (...lists: (readonly AttrPair[] | undefined)[]): AttrRecord =>
+  StatsDataToAttr(entriesOf(lists.flatMap((list = []) => list)));
 
 /** A piece of the board, a fairy or a tile, and what it is worth in a fight. */
 export class TFSpriteData {

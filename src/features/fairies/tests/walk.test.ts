@@ -343,6 +343,18 @@ test('a run that cannot be loaded is not overwritten', async () => {
   expect(play.player.fairies.texts).toEqual(before);
 });
 
+test('no run begins before the server has told who takes part', async () => {
+  const play = await startPlay();
+  play.server.faults.plan('connector.tacticalHandler.fightList', { refuse: 500 }, 3);
+  await openEntry(play);
+  expect(playerData.tfGameData.haloList).toEqual([]);
+  await play.tap('tfInfoMainView/挑战', 1);
+  expect(play.find('tfMainView')).toBeUndefined();
+  await challenge(play);
+  const kinds = playerData.tfGameData.elfRandomPoolRefs.filter(({ Mark }) => Mark > 0);
+  expect(kinds.length).toBeGreaterThan(0);
+});
+
 test('what was saved on a breaking connection is saved on the next one', async () => {
   const play = await startPlay();
   await openEntry(play);
@@ -386,12 +398,13 @@ test('a server that refuses every save is soon left alone, and the run goes on f
   const request = vi.spyOn(gameApi.tfGameApi, 'reqSaveKeyValue');
   play.server.faults.plan(save, { refuse: 500 }, 1000);
   await play.tap('tfMainView/换一批', 1);
-  const { info, board } = fight();
-  const offer = board.getPieces().map(({ id }) => id);
-  await play.run(900);
+  const { info } = fight();
+  const idsOn = ({ board }: TFFightMgr) => board.getPieces().map(({ id }) => id);
+  const offer = idsOn(fight());
+  await play.run(320);
   const { length } = request.mock.calls;
   expect(length).toBeLessThan(10);
-  await play.run(600);
+  await play.run(330);
   expect(request).toHaveBeenCalledTimes(length);
 
   play.find('tfMainView')!.getComponent(TFMainView)!.onclickExit();
@@ -401,7 +414,7 @@ test('a server that refuses every save is soon left alone, and the run goes on f
   await play.until(() => !!play.find('tfMainView'), 'the island is back');
   await play.run(1);
   expect(fight().info.gold).toBe(info.gold);
-  expect(fight().board.getPieces().map(({ id }) => id)).toEqual(offer);
+  expect(idsOn(fight())).toEqual(offer);
 });
 
 test('a helper finds her neighbours between two waves, when some who have fought are gone', async () => {

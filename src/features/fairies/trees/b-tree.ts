@@ -106,8 +106,15 @@ export class BTreeInterface {
 
   reset(): void {
     this.targets.length = 0;
-    Object.assign(this, { node: null, id: 0, skill: null, speed: 0, cdStopMove: 0 });
-    Object.assign(this, { cbMove: null, cbAtk: null, cbAssist: null, cbHeal: null });
+    this.node = null;
+    this.id = 0;
+    this.skill = null;
+    this.speed = 0;
+    this.cdStopMove = 0;
+    this.cbMove = null;
+    this.cbAtk = null;
+    this.cbAssist = null;
+    this.cbHeal = null;
   }
 
   getId(): number {

@@ -10,7 +10,7 @@ import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';

@@ -106,9 +106,11 @@ export class FishingRankView extends ViewObject {
   }
 
   toggleClick(_event: unknown, tab: string): void {
-    const chosen = Number.parseInt(tab, 10) as RankTab;
+    const chosen = Number(tab) as RankTab;
     if (chosen === this.curTab) return;
-    Object.assign(this, { ranks: [], total: 0, startPos: 0 });
+    this.ranks = [];
+    this.total = 0;
+    this.startPos = 0;
     this.#list.clear();
     this.svList.scrollToTop();
     void this.reqRank(chosen);

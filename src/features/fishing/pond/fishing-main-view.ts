@@ -13,8 +13,7 @@ import { CommonTeamType, CrossSystemType } from '#state/public-def/cross-server'
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
-import { openHelpWindow, showRedPoint } from '#state/utils';
-import { mergeCommonItem, showCommonReward } from '#state/utils/rewards';
+import { mergeCommonItem, openHelpWindow, showCommonReward, showRedPoint } from '#state/utils';
 import { HomeMapView } from '#ui/home/town/home-map-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { confirmByTips } from '#ui/widgets/confirm';

@@ -217,7 +217,10 @@ export class FishingPlayingCom extends Component {
   async #begin(withBait: boolean): Promise<void> {
     const { fishingData } = playerData;
     await fishingData.reqStartFishing();
-    if (!fishingData.isFishing) return;
+    if (!fishingData.isFishing) {
+      if (this.valid) this.refreshTips();
+      return;
+    }
     if (this.valid) {
       this.updateInfo();
       this.activateAutoFishing();

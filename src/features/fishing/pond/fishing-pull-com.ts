@@ -8,6 +8,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { GuideFishingPull } from '../guide/guide-fishing-pull';
+import { FishingState } from '../names';
 import { biteOf, PullValue } from '../rules';
 
 /** Half the way of the needle, and parts of it up to which the rod is pulled well. */
@@ -30,6 +31,8 @@ export class FishingPullCom extends Component {
   #end = 0;
   #start = 0;
   #isPulled = false;
+  /** The server has refused a pull: the next one is for the player himself. */
+  #isRefused = false;
 
   open(process: FishingProcess): void {
     const { start, end } = biteOf(process, sysData.sysFishing.fishParameter);
@@ -38,6 +41,7 @@ export class FishingPullCom extends Component {
     this.#end = end;
     this.#since = 0;
     this.#isPulled = false;
+    this.#isRefused = false;
     this.node.active = true;
     if (this.covered) this.covered.active = false;
     this.getComponent(GuideFishingPull)?.check();
@@ -62,7 +66,11 @@ export class FishingPullCom extends Component {
     const left = this.#end - getSecond();
     this.txtTime.text = `${Math.max(0, left)}秒`;
     if (left <= 0) this.close();
-    else if (playerData.fishingData.isAutoFishing && getSecond() >= this.#start + REACTION)
+    else if (
+      playerData.fishingData.isAutoFishing &&
+      !this.#isRefused &&
+      getSecond() >= this.#start + REACTION
+    )
       void this.#pull(PullValue.Good);
   };
 
@@ -80,7 +88,12 @@ export class FishingPullCom extends Component {
     if (this.#isPulled) return;
     this.#isPulled = true;
     overallEventTarget.emit('FishingTeamPullRod');
-    await playerData.fishingData.pull(value);
-    if (this.valid) this.close();
+    const isDone = await playerData.fishingData.pull(value);
+    if (!this.valid) return;
+    if (isDone || playerData.fishingData.getFishingState() !== FishingState.Bait) this.close();
+    else {
+      this.#isPulled = false;
+      this.#isRefused = true;
+    }
   }
 }

@@ -3,6 +3,7 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
+import { sendApproval } from '#features/teams/approval';
 import type { TeamRecord } from '#messages/records/team';
 import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -161,9 +162,8 @@ export class FishingTeamView extends FullScreenView {
     this.viewManage.open('view/fishing/apply_view');
   }
 
-  async toggleAuditClick(): Promise<void> {
-    const approval = this.toggleAudit.checked ? 0 : 1;
-    await gameApi.teamApi.reqApprovalSettingTeam(playerData.fishingData.serverId, CrossFishPlay, approval);
+  toggleAuditClick(): void {
+    void sendApproval(this.toggleAudit, playerData.fishingData.serverId, CrossFishPlay);
   }
 
   async btnExitClick(): Promise<void> {

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { resources } from '#engine/bundles';
 import { guideMask } from '#features/guide/guide-mask';
 import { Friend } from '#server/testing/friend';
+import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
@@ -187,6 +188,36 @@ test.each(['cut', 'drop'] as const)(
     await landFish(play);
   },
 );
+
+test('a fish stays on the hook when a pull was refused', async () => {
+  const play = await start();
+  await found(play);
+  await begin(play);
+  while (state() !== FishingState.Bait) {
+    if (state() === FishingState.Idle) await play.tap('fishingMainView/抛竿', 0.5);
+    await play.run(0.5);
+  }
+  await play.run(0.6);
+  play.server.faults.plan('cross.crossFishingHandler.pullPlayerFishing', { refuse: 500 });
+  await play.tap('fishingMainView/拉竿', 1);
+  expect(play.player.fishing.bag).toEqual([]);
+  await play.tap('fishingMainView/拉竿', 1);
+  expect(play.player.fishing.bag).toHaveLength(1);
+});
+
+test('a pull that is refused again and again is tried ever more rarely, until the line is out', async () => {
+  const play = await start();
+  await found(play);
+  await begin(play);
+  const pull = vi.spyOn(gameApi.fishingApi, 'reqPullPlayerFishing');
+  play.server.faults.plan('cross.crossFishingHandler.pullPlayerFishing', { refuse: 500 }, 1000);
+  playerData.fishingData.startAutoFishing(true, true);
+  await play.run(120);
+  expect(pull.mock.calls.length).toBeLessThan(9);
+  play.server.faults.clear();
+  await play.until(() => state() === FishingState.Idle, 'the line is out', 120);
+  expectAgreement(play);
+});
 
 test('a friend invites the player, who joins him at the pond; both logs know of the catches', async () => {
   const play = await start();

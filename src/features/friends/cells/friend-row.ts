@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import type { FriendEntry } from '#messages/records/friend';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
-import { changeNumToK, getOfflineTime } from '#state/utils';
+import { getOfflineTime, scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 
 /** Who a player is, in each of the lists. */
@@ -29,7 +29,7 @@ export abstract class FriendRow extends Component {
       serverId,
     } = entry.showInfo ?? {};
     this.namelabel.text = plainText(name);
-    this.cplabel.text = changeNumToK(Number(fightScore) || 0, 1);
+    this.cplabel.text = scoreText(fightScore);
     this.lvlabel.text = `Lv.${level}`;
     this.timelabel.text = entry.offlineDt ? (getOfflineTime(entry.offlineDt) ?? '') : '在线';
     this.head.init(id, head, playerData.getHeadF(skins), role_type, true, serverId);

@@ -1,19 +1,17 @@
 import type { PreviewPathRow, PreviewRow } from '#features/activities/rows';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
-import { HomeManorItem, ItemIdStatic } from '#state/public-def/items';
+import { HomeManorItem, ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { HOLY_CHEST, WING_BOX } from '#state/public-def/materials';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
 import { readTables } from '#tools/tables/read-tables';
 import type { References } from '#tools/tables/references';
 
-type Gift = [itemId: number, amount: number];
-
 /**
  * Functions that are announced, in the order in which players who begin with a server reach them: with their buttons on
  * the home screen, and with what there is to begin with. Without that it is gold.
  */
-const announced: readonly [FunctionOpenId, icon: string, button: string, gift?: Gift][] = [
+const announced: readonly [FunctionOpenId, icon: string, button: string, gift?: ItemPair][] = [
   [Functions.TASKS, 'emoji/clipboard', 'quest_node'],
   [Functions.SUMMON, 'emoji/magic-wand', 'summon_node'],
   [Functions.SKILLS, 'emoji/crossed-swords', 'skill_enter'],

@@ -1,7 +1,7 @@
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
-import { calculateExactDaysBetweenTimestamps, getSecond } from '#state/utils/server-time';
+import { calculateExactDaysBetweenTimestamps, getSecond } from '#state/utils';
 
 const REWARD_DAYS = [1, 2, 3];
 

@@ -7,15 +7,13 @@ import { finishTask } from '#features/tasks/finish-task';
 import { showWay } from '#features/tasks/show-way';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { overallEventTarget } from '#state/overall-event-target';
+import { GuildAssistState } from '#state/public-def/guild';
 import { changeNumToK, dropItems, showRedPoint } from '#state/utils';
 import type { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
 /** States of a task, as their nodes stand in the row. */
 const State = { running: 0, claimable: 1, claimed: 2 } as const;
-
-/** The state of the bargain after which only the guild's activity is others. */
-const ACTIVITY = 4;
 
 /** A task that makes the guild active. */
 export class GuildAssistItem extends Component {
@@ -53,7 +51,7 @@ export class GuildAssistItem extends Component {
     const reply = await finishTask(this._vo.taskid);
     if (!reply) return;
     dropItems(reply.rewards ?? [], this.node, true);
-    overallEventTarget.emit('GuildAssistStateChange', { state: ACTIVITY });
+    overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.activity });
   }
 
   onClickGoto(): void {

@@ -10,6 +10,7 @@ import type { BargainHelp } from '#messages/records/guild-assist';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
+import { GuildAssistState } from '#state/public-def/guild';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getSecond, showPropSourceView } from '#state/utils';
@@ -46,6 +47,7 @@ export class GuildAssistPage extends Component {
   item = ref(Prefab);
   view!: GuildAssistView;
   #list: XScrollView | null = null;
+  #shown = 0;
 
   refresh(): void {
     const { guildAssist } = playerData;
@@ -78,11 +80,14 @@ export class GuildAssistPage extends Component {
     this.#list.showRows([...helps], this.item, GuildAssistLogItem, (row, { name = '', cut = 0 }) =>
       row.setData(name, cut, cut >= totalPrice * GREAT),
     );
+    // The latest stands last.
+    if (helps.length > this.#shown) this.scheduleOnce(() => this.scr.scrollToBottom());
+    this.#shown = helps.length;
   }
 
   async onClickAssist(): Promise<void> {
     await playerData.guildAssist.requestAssistHelp();
-    this.#tell(0);
+    this.#tell(GuildAssistState.helped);
   }
 
   async onClickBuy(): Promise<void> {
@@ -92,7 +97,7 @@ export class GuildAssistPage extends Component {
       return;
     }
     await guildAssist.requestAssistBuyGoods();
-    this.#tell(1);
+    this.#tell(GuildAssistState.bought);
   }
 
   #tell(state: number): void {

@@ -6,6 +6,7 @@ import { closeWithGuild } from '#features/guild/close-with-guild';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
+import { GuildAssistState } from '#state/public-def/guild';
 import { openHelpWindow, showRedPoint } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { GuildAssistPage } from './guild-assist-page';
@@ -13,10 +14,6 @@ import { GuildGoodsPage } from './guild-goods-page';
 
 /** Pages, as their tabs are numbered. */
 const Page = { bargain: 0, goods: 1 } as const;
-
-/** States of the bargain after which every dot is checked. */
-const EVERYTHING = 100;
-const CHOSEN = 2;
 
 /** The guild bargains for a pack, and members choose what the next one holds. */
 export class GuildAssistView extends HalfFullScreenView {
@@ -37,7 +34,10 @@ export class GuildAssistView extends HalfFullScreenView {
     const on = overallEventTarget.onFor(this);
     on('GuildAssistStateChange', this.#changed);
     on('updateDayAlarmClock', () => this.getDefaultPage(true));
-    on('GuildAssistPricePush', () => this.bargain.refresh());
+    on('GuildAssistPricePush', () => {
+      this.#showDots();
+      this.bargain.refresh();
+    });
     closeWithGuild(this);
     this.bargain.view = this;
   }
@@ -58,7 +58,7 @@ export class GuildAssistView extends HalfFullScreenView {
   }
 
   override onDestroy(): void {
-    overallEventTarget.emit('GuildAssistStateChange', { state: EVERYTHING });
+    overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.everything });
   }
 
   override close(): void {
@@ -109,7 +109,7 @@ export class GuildAssistView extends HalfFullScreenView {
     openHelpWindow(HELP_VIEW_ID.guildAssist);
   }
 
-  #changed = ({ state }: { state: number } = { state: EVERYTHING }): void => {
-    if (state <= CHOSEN) this.#showDots();
+  #changed = ({ state }: { state: number } = { state: GuildAssistState.everything }): void => {
+    if (state <= GuildAssistState.chosen) this.#showDots();
   };
 }

@@ -7,6 +7,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { GuildAssistState } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { RowList } from '#ui/kit/row-list';
@@ -14,9 +15,6 @@ import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { WISHES } from '../guild-assist-data';
 import type { BargainGoodsRow } from '../rows';
-
-/** The state of the bargain when the choice is made. */
-const CHOSEN = 2;
 
 /** Where members say what they want in tomorrow's pack. */
 export class GuildGoodsPage extends Component {
@@ -54,7 +52,7 @@ export class GuildGoodsPage extends Component {
     if (!reply) return;
     guildAssist.todaySeclectList = list;
     if (this.valid) this.#showSlots();
-    overallEventTarget.emit('GuildAssistStateChange', { state: CHOSEN });
+    overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.chosen });
     viewManage.showTips('选择完成，可随时更改!');
   }
 

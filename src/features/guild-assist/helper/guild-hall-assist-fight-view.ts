@@ -13,6 +13,7 @@ import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
+import { AUTO_ASSIST_NOTICED } from '#state/public-def/guild';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow, setLocalStorage } from '#state/utils';
@@ -21,9 +22,6 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 
 const copyType = CopyType.CopyTypeTeam;
-
-/** "1" once the player has noticed that his hero can help by himself. */
-const NOTICED = '_guild_auto_assist_fight_';
 
 const floorText = (value = 0): string => `通关${value}层`;
 
@@ -128,7 +126,7 @@ export class GuildHallAssistFightView extends Component {
     const wanted = Number(this.toggle.checked);
     // It shows what the server knows.
     this.toggle.checked = wanted === 0;
-    setLocalStorage(NOTICED, '1');
+    setLocalStorage(AUTO_ASSIST_NOTICED, '1');
     const body = { copyType, autoAssist: wanted };
     const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_setAutoPlayerHelper, body);
     if (!reply) return;

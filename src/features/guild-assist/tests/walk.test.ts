@@ -65,7 +65,7 @@ test('what members do makes the guild active, and pays all of them', async () =>
   expect(playerData.guildAssist.guildTodayActive).toBeGreaterThanOrEqual(10);
   await play.tap('rewardView/确定', 0.5);
   await play.tap('guildActivityView/昨天活跃', 1);
-  expect(play.text('guildLogView')).toMatch(/昨天活跃.*活跃值/);
+  expect(play.text('guildLogView')).toMatch(/活跃值.*昨天活跃/);
   expectAgreement(play);
 
   // The first task that is not done asks for boxes, which are opened at home.

@@ -12,8 +12,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { GvgData } from '../gvg-data';
 import { showMapServers } from '../map-servers';
 
-/** Seconds: seasons that begin sooner are awaited, and asked for with some delay. */
-const SOON = 36_000;
+/** Seconds after its beginning at which a season is asked for. */
 const DELAY = 10;
 /** From one question to the next for a season that should have begun. */
 const LATE = 3600;
@@ -49,7 +48,7 @@ export class GvgEntance extends Component {
     const { isOpen, startDt = 0, endDt = 0 } = info;
     const now = getSecond();
     if (isOpen) this.#due = Math.max(endDt, now + 1);
-    else if (startDt < now + SOON) this.#due = (startDt > now ? startDt : now + LATE) + DELAY;
+    else this.#due = (startDt > now ? startDt : now + LATE) + DELAY;
   }
 
   #look = (): void => {

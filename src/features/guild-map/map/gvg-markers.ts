@@ -21,13 +21,20 @@ export class GvgStateItem extends Component {
   /** Lost, won. */
   results = refs(Node);
   #object: GvgObject | null = null;
+  /** Server seconds. */
   #attackedUntil = 0;
+  #protectedUntil = 0;
+
+  override onLoad(): void {
+    this.schedule(this.#lookAtClock, 1);
+  }
 
   init(state: CityState, object: GvgObject): void {
     this.#object = object;
     this.garrison.active = state.num > 0;
     this.count.text = String(state.num);
-    this.protect.active = state.isProtect;
+    this.#protectedUntil = state.countDown;
+    this.#lookAtClock();
     this.updateOccState(state);
     this.updateAccState(state);
   }
@@ -45,16 +52,15 @@ export class GvgStateItem extends Component {
 
   /** Until the last of those who come is there. */
   showAttack(seconds: number): void {
-    const until = getSecond() + seconds;
-    if (until <= this.#attackedUntil) return;
-    this.#attackedUntil = until;
-    this.attack.active = true;
-    this.unschedule(this.#hideAttack);
-    this.scheduleOnce(this.#hideAttack, seconds);
+    this.#attackedUntil = Math.max(this.#attackedUntil, getSecond() + seconds);
+    this.#lookAtClock();
   }
 
-  #hideAttack = (): void => {
-    this.attack.active = false;
+  /** Nobody tells of it when a protection ends. */
+  #lookAtClock = (): void => {
+    const now = getSecond();
+    this.protect.active = this.#protectedUntil > now;
+    this.attack.active = this.#attackedUntil > now;
   };
 
   updateOccState(state: CityState): void {

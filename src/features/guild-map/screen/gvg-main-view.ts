@@ -19,8 +19,15 @@ import { ChatMsgType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt, showCommonReward, showRedPoint, timeConvert } from '#state/utils';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import {
+  getLocalStorage,
+  getSecond,
+  getTimeTxt,
+  setLocalStorage,
+  showCommonReward,
+  showRedPoint,
+  timeConvert,
+} from '#state/utils';
 import { owned } from '#ui/common/belongings';
 import { CommonHead } from '#ui/common/players/common-head';
 import { mailText } from '#ui/home/info/chat-line';
@@ -253,7 +260,7 @@ export class GvgMainView extends FullScreenView {
         this.close();
         return;
       }
-      say(this.gvgTimer, `赛季结束：${getTimeTxt(left)}`);
+      this.gvgTimer.text = `赛季结束：${getTimeTxt(left)}`;
     }
     if (this._lastUpdateGvgViewDt && now - this._lastUpdateGvgViewDt >= VIEW_EVERY)
       void this.updateGvgViewInfo(false);
@@ -262,7 +269,7 @@ export class GvgMainView extends FullScreenView {
     this.#countTroops(now);
     if (!this.gvgBossTips.active || !this._bossTipsTimerDt) return;
     const left = this._bossTipsTimerDt - now;
-    if (left > 0) say(this.bossTimer, `下次刷新：${timeConvert(left)}`);
+    if (left > 0) this.bossTimer.text = `下次刷新：${timeConvert(left)}`;
     else this.gvgBossTips.active = false;
   }
 
@@ -271,7 +278,7 @@ export class GvgMainView extends FullScreenView {
     if (!this.gvgMfSpeedUpBtn.active || !nextGetMilitaryTimeDt) return;
     const left = nextGetMilitaryTimeDt - now;
     if (left > 0) {
-      say(this.gvgMfTimer, timeConvert(left));
+      this.gvgMfTimer.text = timeConvert(left);
       return;
     }
     this.gvgData.nextGetMilitaryTimeDt = 0;
@@ -405,7 +412,7 @@ export class GvgMainView extends FullScreenView {
   // Taps
 
   gvgMapClickHandler = ({ __crossGVGArchConfig: row }: GvgObject): void => {
-    if (row) openPlace(row, this);
+    if (row) void openPlace(row, this);
   };
 
   onclickButton(_event: unknown, number: string): void {
@@ -445,9 +452,4 @@ export class GvgMainView extends FullScreenView {
   updateRedPoint = (): void => {
     showRedPoint(this.relationshipBtn, (this.gvgData?.guild.friendApplys?.length ?? 0) > 0);
   };
-}
-
-/** Frames mostly change nothing. */
-function say(label: Label, text: string): void {
-  if (label.text !== text) label.text = text;
 }

@@ -1,4 +1,5 @@
 import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
 import { _ShopType } from '#state/public-def/shops';
 import { viewManage } from '#ui/views/view-manage';
 import { GvgObjectType } from '../kinds';
@@ -7,26 +8,23 @@ import type { GvgMainView } from './gvg-main-view';
 
 const { viewObject } = DRD;
 
-/** The window of a place that was tapped; it shows once all is known. */
-export function openPlace(row: MapPlaceRow, map: GvgMainView): void {
-  if (row.type === GvgObjectType.CITY_WALL)
-    viewManage.shortLoad(viewObject.gvgMapCityWallView, async view => {
-      await view.init(row, map);
-      view.show();
-    });
-  else if (row.type === GvgObjectType.BORN)
-    viewManage.open(viewObject.gvgMapBornView, view => view.init(row, map));
-  else if (row.type === GvgObjectType.MINE)
-    viewManage.shortLoad(viewObject.gvgMineView, async view => {
-      await view.init(row, map);
-      view.show();
-    });
-  else if (row.type === GvgObjectType.BOSS)
-    viewManage.shortLoad(viewObject.gvgMapBossView, async view => {
-      await view.init(row, map);
-      view.show();
-    });
-}
+const places: Readonly<
+  Record<number, 'gvgMapCityWallView' | 'gvgMapBornView' | 'gvgMineView' | 'gvgMapBossView'>
+> = {
+  [GvgObjectType.CITY_WALL]: 'gvgMapCityWallView',
+  [GvgObjectType.BORN]: 'gvgMapBornView',
+  [GvgObjectType.MINE]: 'gvgMineView',
+  [GvgObjectType.BOSS]: 'gvgMapBossView',
+};
+
+/** The window of a place that was tapped; it shows once all is known. Whoever taps again meanwhile gets one all the same. */
+export const openPlace = oneAtATime(async (row: MapPlaceRow, map: GvgMainView) => {
+  const window = places[row.type];
+  if (!window) return;
+  const view = await viewManage.shortLoad(viewObject[window], () => {});
+  await view?.init(row, map);
+  if (view?.valid) view.show();
+});
 
 /** What the buttons of the map lead to, by their numbers. */
 export function openPage(number: string, map: GvgMainView): void {

@@ -96,6 +96,13 @@ test('he takes a city though the answer is lost, and comes home to recover', asy
   await play.tap('gvgMainView/加速', 1);
   await play.tap('confirmwindow/确定', 1);
   expect([troopOf(play).wait, troopOf(play).military]).toEqual([0, 100]);
+
+  // Nobody tells when a protection ends.
+  const { protect } = mapOf().gvgMap!.gvgObjects.get(city.id)!.gvgStateItem!;
+  expect(protect.active).toBe(true);
+  play.clock.advance(1000 * (holding.protectDt - play.server.now));
+  await play.run(2);
+  expect(protect.active).toBe(holding.protectDt > play.server.now);
 });
 
 test('from the grounds of the guild he is led to the map, where officers learn and members are refused', async () => {
@@ -176,10 +183,13 @@ test('a server hears of the map on its sixth day, and on the eighth its own guil
 });
 
 test('who is at home sees the way in when a season begins, and its ranking when it ends', async () => {
-  const play = await startMember('13T09:59:30');
+  const play = await startMember('12T21:00:00');
+  // The page stays open all night.
+  play.clock.advance(Date.parse('2025-06-13T09:59:40+08:00') - 1000 * play.server.now);
+  await play.run(1);
   expect(play.find('homeView/次元战争')).toBeUndefined();
   await play.until(() => !!play.find('homeView/次元战争'), 'the way in is there', 60);
-  // The page stays open, though the device sleeps.
+  // And until the end, though the device sleeps.
   play.clock.advance(Date.parse('2025-06-15T21:59:40+08:00') - 1000 * play.server.now);
   await play.until(() => play.views().includes('gvgRankView'), 'the last ranking opens', 60);
   await play.run(1);

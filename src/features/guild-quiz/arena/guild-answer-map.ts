@@ -1,4 +1,3 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
@@ -11,6 +10,7 @@ import { CCLog } from '#startup/cc-log';
 import { gameApi, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { below } from '#state/utils';
 import { WalkGround } from '#ui/walk/walk-ground';
 import { GuildAnswerRollingMap } from './guild-answer-rolling-map';
 import { GuildAnswerSprite } from './guild-answer-sprite';
@@ -34,16 +34,22 @@ const RUN = 0.8;
 const CHARGE = 1.6;
 const CLEARED = 3;
 
+/** The player's hero stands in front, where nobody hides him, and the others leave him room. */
+const OWN: Vec2 = { x: 84, y: -300 };
+const ROOM = 70;
+
 /** Rows on one half of the stage, from the back. */
-const places = [3, 4, 5, 4, 4].flatMap((count, row) =>
-  Array.from({ length: count }, (_, i) => ({
-    x: 50 + i * 62 + (row % 2) * 24,
-    y: 6 - row * 74 - (i % 2) * 18,
-  })),
-);
+const places = [3, 4, 5, 4, 4]
+  .flatMap((count, row) =>
+    Array.from({ length: count }, (_, i) => ({
+      x: 50 + i * 62 + (row % 2) * 24,
+      y: 6 - row * 74 - (i % 2) * 18,
+    })),
+  )
+  .filter(({ x, y }) => Math.hypot(x - OWN.x, y - OWN.y) > ROOM);
 
 function anyOf<T>(list: T[]): T {
-  return list.splice(Math.floor(application.random() * list.length), 1)[0]!;
+  return list.splice(below(list.length), 1)[0]!;
 }
 
 /** The stage of the quiz: on one half stand those who think that the statement is right, on the other all who don't. */
@@ -134,7 +140,8 @@ export class GuildAnswerMap extends Component {
   }
 
   moveToWay({ figure }: GuildAnswerSprite, option: number, isThere: boolean): void {
-    const place = this.getRandomPos(option);
+    const isOwn = figure === this.ground.hero;
+    const place = isOwn ? { x: OWN.x * sideOf(option), y: OWN.y } : this.getRandomPos(option);
     if (!isThere) {
       figure.walkTo(place, RUN);
       return;

@@ -2,6 +2,7 @@ import type { Samples } from '#debug/samples';
 import { leadSampleGuild, sampleFolk, sampleGuilds, sampleReplies } from '#features/guild/tests/sample-guild';
 import { GameRoute } from '#messages/game-route';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import type { GuildAnswerRank } from '../guild-answer-rank';
 import type { GuildAnswerView } from '../guild-answer-view';
@@ -20,7 +21,7 @@ export default {
       questionId: 7,
       questionTotal: 10,
       roundFinalQuestion: [5],
-      lastTime: getSecond() - 302,
+      lastTime: getSecond() - sysData.sysGuild.guildParameter.AnsweringWaitingTime - 7,
       selfInfo: { option: 1, failed: 0, score: 6 },
     };
     const ids = crowd.map(({ id }) => id);

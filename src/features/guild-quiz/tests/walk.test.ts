@@ -28,7 +28,8 @@ test('answer with the others: the right side is paid, the wrong one is out until
   await play.tap(game.scene.getComponentInChildren(GuildPreTips)!.label, 1);
   expect(play.views()).toContain('guildAnswerView');
 
-  // 19:05:15
+  // 19:05:15. Who is refused at first is there for the first question all the same.
+  play.server.faults.plan('area.areaHandler.joinQuizContest', { refuse: 500 });
   play.clock.advance(5 * MINUTE);
   await play.run(2);
   expect(play.text('guildAnswerView/comCountdown')).toMatch(/新一轮答题即将开始 4\d秒/);

@@ -5,6 +5,7 @@ import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { HomeInfo } from '#ui/home/info/home-info';
+import { viewManage } from '#ui/views/view-manage';
 
 test('who stands still at a box finds something in it, once a round', async () => {
   const play = await startPlay();
@@ -35,6 +36,13 @@ test('who stands still at a box finds something in it, once a round', async () =
   expect(play.text('guild_view/boxTitle')).toMatch(/>1<.color>.8/);
   await play.tap('rewardView/确定', 0.5);
   expectAgreement(play);
+
+  // Also once he has been elsewhere.
+  viewManage.getTopView()!.close();
+  await play.run(1);
+  await play.tap('公会', 1);
+  await play.tap(boxes()[0]!, 0.1);
+  await play.until(() => play.find('宝箱已经领取过') !== undefined, 'he is told so', 4);
 
   // The calendar leads here and back again, without a second one of either.
   for (let i = 0; i < 2; i++) {

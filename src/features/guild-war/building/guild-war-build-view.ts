@@ -4,6 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
+import type { AttrPair } from '#features/equipment/rows';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -24,8 +25,6 @@ import { BuildRecordItem } from './build-record-item';
 /** What the building raises. */
 const raised = [AttrNames.hp_bonus1, AttrNames.atk_bonus1, AttrNames.def_bonus1];
 
-type Pair = readonly [attribute: number, value: number];
-
 /** An attribute that the building raises, now and on its next level. */
 export class GuildBuildAttrItem extends Component {
   attr_name = ref(Label);
@@ -34,7 +33,7 @@ export class GuildBuildAttrItem extends Component {
   next_node = ref(Node);
 
   /** Values are in thousandths of a percent. */
-  initData(_index: number, now?: Pair, next?: Pair, isMax = false): void {
+  initData(_index: number, now?: AttrPair, next?: AttrPair, isMax = false): void {
     if (now) {
       this.attr_name.text = sysData.sysEquip.fingAttrId(now[0])?.name ?? '';
       this.attr_val.text = `${now[1] / 1000}%`;
@@ -111,7 +110,7 @@ export class GuildWarBuildView extends HalfFullScreenView {
     this.curLv.text = `Lv.${level}`;
     this.cur_stage.text = isMax ? '已建成' : `第${level + 1}层建造中`;
     for (const [i, line] of this.attrItems.entries()) {
-      const pairOf = (value: number): Pair => [raised[i]!, value];
+      const pairOf = (value: number): AttrPair => [raised[i]!, value];
       line.initData(i, pairOf(now?.attr ?? 0), next && pairOf(next.attr), isMax);
     }
     const cost = next?.cost[0]?.[1] ?? 1;

@@ -10,6 +10,7 @@ import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -19,7 +20,7 @@ import { PropItem } from '#ui/widgets/prop-item';
 import type { WarRankRewardRow } from '../rows';
 import { GuildFlagRankItem } from './guild-rows';
 
-type Amounts = readonly (readonly [itemId: number, amount: number])[];
+type Amounts = readonly ItemPair[];
 
 /** For a place of the guild, or for how a day has ended. */
 const RowMode = { place: 1, day: 2 } as const;

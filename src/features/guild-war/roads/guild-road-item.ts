@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import type { PlayerShow } from '#messages/records/player-show';
 import { playerData } from '#state/player-data';
 import { __GuildPosType } from '#state/public-def/guild';
-import { changeNumToK } from '#state/utils';
+import { scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { GuildWarStateEnum, Side } from '../kinds';
 
@@ -33,14 +33,14 @@ export class GuildRoadItem extends Component {
   #member: PlayerShow = {};
 
   setData(side: Side, index: number, member: PlayerShow, count: number): void {
-    const { id, name = '', head, skins, role_type, serverId, fightScore = '0' } = member;
+    const { id, name = '', head, skins, role_type, serverId, fightScore } = member;
     this.#index = index;
     this.#member = member;
     // The first ones of the other guild are not on the list.
     this.place.text = String(index + (side === Side.own ? 1 : 4));
     this.head.init(id, head, playerData.getHeadF(skins), role_type, true, serverId);
     this.player_name.text = name;
-    this.fight.text = changeNumToK(Number(fightScore), 1);
+    this.fight.text = scoreText(fightScore);
     this.moves.active = canReorder(side);
     this.up.opacity = index > 0 ? 255 : 70;
     this.down.opacity = index < count - 1 ? 255 : 70;

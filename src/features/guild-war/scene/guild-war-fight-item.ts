@@ -57,7 +57,7 @@ export class GuildWarFightItem extends Component {
 
   #show(own: number, theirs: number): void {
     const text = `${GuildWarRoadName[this.road - 1]} <color=#8DDB85>${own}</color>:<color=#EF695B>${theirs}</color>`;
-    if (this.leftNum.text !== text) this.leftNum.text = text;
+    this.leftNum.text = text;
   }
 
   #endAfter(rounds: number): number {

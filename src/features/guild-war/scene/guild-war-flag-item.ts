@@ -48,7 +48,8 @@ export class GuildWarFlagItem extends Component {
   }
 
   setData(side: Side, road: number, phase: number, allocation: GuildWarAllocation): void {
-    Object.assign(this, { side, road });
+    this.side = side;
+    this.road = road;
     const count = countOn(allocation, side, road);
     this.nodeTips.active = side === Side.own || !!allocation.r_guildId;
     this.count.active = true;

@@ -3,6 +3,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { closeWithGuild } from '#features/guild/close-with-guild';
+import { GuildFlagItem } from '#features/guild/flag/guild-flag-item';
 import type { GuildWarAllocation, RoadFight } from '#messages/records/guild-war';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -36,7 +37,7 @@ declare module '#state/event-payloads' {
   }
 }
 
-const { Sign, Adjust, Waiting, Combat, Settlement, End } = GuildWarStateEnum;
+const { Sign, Adjust, Combat, Settlement, End } = GuildWarStateEnum;
 const ROADS = [1, 2, 3] as const;
 
 /** Seconds until the fight is asked for again: at its very beginning the server may not know it yet. */
@@ -52,6 +53,9 @@ export class GuildWarScene extends FullScreenView {
   bar = ref(ProgressBar);
   baseRed = ref(Node);
   baseBlue = ref(Node);
+  /** Of the two guilds. */
+  redFlag = ref(GuildFlagItem);
+  blueFlag = ref(GuildFlagItem);
   redName = ref(Label);
   redServer = ref(Label);
   blueName = ref(Label);
@@ -154,15 +158,17 @@ export class GuildWarScene extends FullScreenView {
   }
 
   #enter(phase: number): void {
-    const isNewDay = phase === Adjust;
     this.state = phase;
     this.showReportButton();
-    if (isNewDay || phase === Waiting) void this.requestEmbattle();
-    if (isNewDay) for (const side of [Side.own, Side.other]) void this.requestGodRoadData(side);
+    // Each day brings another opponent, and each week begins with empty roads and no building.
+    if (phase !== 0 && !this.#isFought) void this.requestEmbattle();
+    if (phase === Adjust) for (const side of [Side.own, Side.other]) void this.requestGodRoadData(side);
     if (phase === Combat) void this.requestBattling();
     this.changeState(phase);
     this.#setMarkers();
+    this.initEneyRoad();
     this.initMyRoad();
+    this.initBuild();
   }
 
   /** Whatever was lost on the way. */
@@ -219,6 +225,8 @@ export class GuildWarScene extends FullScreenView {
     for (const [i, flag] of this.redList.entries()) flag.setData(Side.other, i + 1, this.roadState[i]!, data);
     const isBye = !data.r_guildId && state !== Sign;
     this.redName.text = isBye ? '本次轮空' : (data.r_guildName ?? '');
+    this.redFlag.node.active = !!data.r_guildId;
+    this.redFlag.init(data.r_flag1 ?? 0, data.r_flag2 ?? 0);
     this.redServer.text = data.r_serverName ? `[${data.r_serverName}]` : '';
   }
 
@@ -226,7 +234,9 @@ export class GuildWarScene extends FullScreenView {
     const { embattleData: data, state } = this;
     if (!this.valid || !data) return;
     for (const [i, flag] of this.blueList.entries()) flag.setData(Side.own, i + 1, this.roadState[i]!, data);
-    this.blueName.text = playerData.guild.guilddata?.name ?? '';
+    const { name = '', flag1 = 0, flag2 = 0 } = playerData.guild.guilddata ?? {};
+    this.blueName.text = name;
+    this.blueFlag.init(flag1, flag2);
     this.blueServer.text = data.l_serverName ? `[${data.l_serverName}]` : '';
     const isAsked = data.my_road
       ? playerData.guildWar.getCanJoinGuildGodRed()

@@ -22,7 +22,6 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { Side } from '../kinds';
 import { LEAST_MEMBERS } from '../timetable';
-
 import { gradeIcon, gradeName, type Season } from './grades';
 
 const dayText = (weekday: number): string => {

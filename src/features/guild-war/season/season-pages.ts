@@ -7,6 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { GuildFlagItem } from '#features/guild/flag/guild-flag-item';
 import type { WarLegend } from '#messages/records/guild-war';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow, setSprite } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
@@ -14,7 +15,6 @@ import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
 import { SEASON_WEEKS } from '../timetable';
-
 import { gradeIcon, gradeName, type Season } from './grades';
 
 /** A page of the season, which its opener has fetched. */
@@ -75,12 +75,7 @@ export class WarGradeItem extends Component {
   need = ref(Label);
   content = ref(Node);
 
-  setData(
-    grade: number,
-    score: number,
-    isReached: boolean,
-    reward: readonly (readonly [itemId: number, amount: number])[],
-  ): void {
+  setData(grade: number, score: number, isReached: boolean, reward: readonly ItemPair[]): void {
     void setSprite(this.icon, gradeIcon(grade));
     this.grade.text = gradeName(grade);
     this.need.text = isReached ? '已达到' : `积分${score}`;

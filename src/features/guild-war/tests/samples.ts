@@ -35,6 +35,8 @@ const allocation: GuildWarAllocation = {
   l_guildId: 1,
   r_guildId: 2,
   r_guildName: '烈焰王座骑士团',
+  r_flag1: sampleGuilds[1]!.flag1,
+  r_flag2: sampleGuilds[1]!.flag2,
   l_serverName: '24服 灯塔海角',
   r_serverName: '17服 彩虹瀑布',
   my_road: 2,

@@ -10,6 +10,7 @@ import { battleOf, warOf } from '#server/features/guild-war/war';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType, GuildFarewell } from '#state/public-def/guild';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
@@ -172,6 +173,19 @@ test('the president changes the order of a road; what is given to the building i
   expect([scene.buildLv2.active, scene.buildLv3.active]).toEqual([false, true]);
   expect(playerData.bag.getAmount(MATERIAL)).toBeGreaterThan(0);
   expectAgreement(play);
+
+  // Who is led here from here finds one scene, which begins anew with the week.
+  sysData.sysFuncOpen.goHome(Functions.GUILD_WAR);
+  await play.run(2);
+  expect(play.views()).toEqual(['homeView', 'guild_view', 'guildWarScene']);
+  play.memory.set('gvg_pop_view_check', String(4e9));
+  await comeBack(play, '08T23:59:45');
+  await openWar(play);
+  await play.until(() => play.text('guildWarScene').includes('报名期'), 'a new week begins', 40);
+  await play.run(1);
+  const { redName, blueList, buildLv3 } = play.find('guildWarScene')!.getComponent(GuildWarScene)!;
+  expect([redName.text, buildLv3.active]).toEqual(['', false]);
+  for (const { num } of blueList) expect(Number(num.text)).toBeLessThan(3);
 }, 60_000);
 
 test('the boss of the day is fought for building material', async () => {

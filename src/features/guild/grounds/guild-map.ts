@@ -26,8 +26,8 @@ const PLACES: readonly (readonly [x: number, y: number])[] = [
   [0, -300],
   [-140, -262],
   [140, -262],
-  [-275, -632],
-  [275, -632],
+  [-262, -540],
+  [262, -540],
   [-440, -600],
   [440, -600],
   [-560, -480],
@@ -59,7 +59,15 @@ export class GuildMap extends Component {
     on('GuildSpaceOut', this.#leave);
     on('ChatUpdate', this.#heard);
     on('UpdateGuildInfo', this.#showPosts);
+  }
+
+  override onEnable(): void {
     this.schedule(this.init, LOOK);
+  }
+
+  /** Also of who has lost his guild while he stood there. */
+  override onDisable(): void {
+    this.unschedule(this.init);
   }
 
   /** Who is there now. */
@@ -91,6 +99,7 @@ export class GuildMap extends Component {
     const figure = crowd.enter(player, { x, y });
     const sprite = spriteOf(figure.node);
     sprite.setRoleName(player.name ?? '', player.id ?? 0);
+    sprite.ground = this.ground;
     sprite.AI_MOVE = true;
   };
 

@@ -1,19 +1,17 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { hasDot } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';
+import { GuildAssistState } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
+import { pick } from '#state/utils';
 import { Speech } from '#ui/walk/speech';
 import type { GuildMiniMap } from './guild-mini-map';
 
 /** Seconds that a line stays. */
 const LINE = 5;
-
-/** The state of the bargain after which every dot is checked. */
-const EVERYTHING = 100;
 
 /** Who bargains for the guild. */
 const DEALER = 1;
@@ -33,10 +31,7 @@ export class GuildNPC extends Component {
 
   override onEnable(): void {
     const { GuildNPCTalk, GuildNPCRandomTalk, GuildNPCRandomTalkTime } = sysData.sysGuild.guildParameter;
-    const anyLine = () => {
-      const lines = GuildNPCRandomTalk.filter(line => !this.#isSaid(line));
-      return lines[Math.floor(application.random() * lines.length)] ?? '';
-    };
+    const anyLine = () => pick(GuildNPCRandomTalk.filter(line => !this.#isSaid(line))) ?? '';
     this.speech.say((this.#isSaid(GuildNPCTalk) && anyLine()) || GuildNPCTalk, LINE);
     this.speech.talk(anyLine, GuildNPCRandomTalkTime, LINE);
     this.setRed();
@@ -55,7 +50,7 @@ export class GuildNPC extends Component {
   }
 
   setRed = (change?: { state: number }): void => {
-    if (this.id !== DEALER || (change && change.state !== EVERYTHING)) return;
+    if (this.id !== DEALER || (change && change.state !== GuildAssistState.everything)) return;
     const isRed = hasDot(Functions.GUILD_BARGAIN);
     if (this.book) this.book.active = isRed;
     this.miniMap?.show('npc', isRed);

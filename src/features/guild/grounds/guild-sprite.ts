@@ -8,6 +8,7 @@ import { playerData } from '#state/player-data';
 import { __GuildPosType } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
 import { MapFigure } from '#ui/walk/map-figure';
+import type { WalkGround } from '#ui/walk/walk-ground';
 
 /** Seconds that a line of the chat stays over his head. */
 const CHAT = 5;
@@ -27,6 +28,7 @@ export class GuildSprite extends Component {
   /** Seconds until he does so next. */
   lastTime = between(...PAUSE);
   playerid = 0;
+  ground: WalkGround | null = null;
 
   get figure(): MapFigure {
     return this.getComponent(MapFigure)!;
@@ -77,10 +79,12 @@ export class GuildSprite extends Component {
 
   autoMove(): void {
     const { node, figure } = this;
-    const place = {
+    const wanted = {
       x: node.x + between(-STROLL.x, STROLL.x),
       y: node.y + between(-STROLL.y, STROLL.y),
     };
-    figure.walkTo(figure.area?.nearest(place) ?? place);
+    const place = figure.area?.nearest(wanted) ?? wanted;
+    // Behind a house nobody would see him.
+    figure.walkTo(this.ground?.doorAt(place) ?? place);
   }
 }

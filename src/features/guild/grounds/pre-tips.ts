@@ -4,14 +4,12 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
-import { dayNumber, dayStart } from '#startup/game-calendar';
+import { dayNumber, HOUR, timeOn } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt, setSprite } from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
 import { viewManage } from '#ui/views/view-manage';
-
-const HOUR = 3600;
 
 /** Rows of the schedule for what happens on the grounds. */
 const ROWS: readonly number[] = [1, 2];
@@ -65,8 +63,6 @@ export class GuildPreTips extends Component {
 }
 
 /** Its first hour of today, in server seconds. */
-function beginOf([[hour = 0, minute = 0] = []]: ScheduleRow['realTime'] = []): number {
-  return dayStart(dayNumber(getSecond())) + hour * HOUR + minute * 60;
-}
+const beginOf = ([first = []]: ScheduleRow['realTime'] = []): number => timeOn(dayNumber(getSecond()), first);
 
 const isSoon = (begin: number, now: number): boolean => now >= begin - HOUR && now <= begin;

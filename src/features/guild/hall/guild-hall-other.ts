@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { GuildInfo } from '#messages/records/guild';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GUILD_DEF_CONST } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
@@ -29,6 +30,10 @@ export class GuildHallOther extends ViewObject {
   /** Of the list that has led here, which shows whether the player has applied. */
   #entry: GuildInfo = {};
 
+  override onLoad(): void {
+    overallEventTarget.on('SuccessJoinGuild', this.#showHead, this);
+  }
+
   async init(entry: GuildInfo): Promise<void> {
     const { gid = 0 } = entry;
     this.data = entry;
@@ -48,7 +53,7 @@ export class GuildHallOther extends ViewObject {
     );
   }
 
-  #showHead(): void {
+  #showHead = (): void => {
     const { name = '', level = 1, memberNum = 0, notice = '', flag1 = 0, flag2 = 0, applying } = this.data;
     this.flag.init(flag1, flag2);
     this.name_label.text = name;
@@ -56,7 +61,7 @@ export class GuildHallOther extends ViewObject {
     this.people_label.text = `${memberNum}/${sysData.sysGuild.findBylv(level)?.membernum ?? memberNum}`;
     this.text_label.text = notice;
     this.applyBtn.active = playerData.guild.isguild.guildId === 0 && applying !== 1;
-  }
+  };
 
   async onclickApply(): Promise<void> {
     const status = await joinGuild(this.data);

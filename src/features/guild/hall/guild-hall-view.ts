@@ -84,6 +84,9 @@ export class GuildHallView extends ViewObject {
     on('GuildNameChange', this.changeName);
     on('GuildNoticeChange', this.changeNotice);
     on('GuildFlagChange', this.changeFlag);
+    on('SuccessJoinGuild', () => {
+      this.applyBtn.active = false;
+    });
     closeWithGuild(this);
     on('UpdateRedPoint', notice => void this.setRedActive(notice));
     // Several of them come at once.

@@ -52,7 +52,7 @@ export class GuildAllShopView extends FullScreenView {
   }
 
   onClickToggle(_event: unknown, data: string): void {
-    const type = Number.parseInt(data, 10) as GuildShopViewType;
+    const type = Number(data) as GuildShopViewType;
     if (type === this._viewType) return;
     this._viewType = type;
     this.flushGuildShop(type);

@@ -3,7 +3,9 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite, showRedPoint } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
@@ -39,7 +41,7 @@ export class GuildShopItem extends Component {
     this.row = row;
     this.#isSoldOut = isSoldOut;
     this.#level = level;
-    niche.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    niche.quality = sysData.sysItem.qualityOf(itemId);
     niche.owned = !isSoldOut && !this.#isLocked;
     niche.stars.node.active = false;
     niche.bar.node.active = false;
@@ -61,6 +63,12 @@ export class GuildShopItem extends Component {
     if (!this.row) return;
     if (this.#isSoldOut) viewManage.showTips('已售罄');
     else if (this.#isLocked) viewManage.showTips(`公会${this.#level}级解锁`);
-    else await playerData.shop.shopBuy(this.row, () => this.valid && this.bought());
+    else await playerData.shop.shopBuy(this.row, this.#bought);
   }
+
+  #bought = (): void => {
+    // The gift of the day shows on the way here.
+    tellRed(RedPointType.guild);
+    if (this.valid) this.bought();
+  };
 }

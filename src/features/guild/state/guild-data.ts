@@ -96,7 +96,11 @@ export class GuildData {
       if (reason === GuildFarewell.dissolved) viewManage.showTips('公会已解散');
       overallEventTarget.emit(reason === GuildFarewell.dissolved ? 'DissolveGuild' : 'KickOutGuild');
     }
-    if (info) overallEventTarget.emit('SuccessJoinGuild', info);
+    if (info) {
+      // He may have waited long for it; who has founded it knows.
+      if (!info.memberList) viewManage.showTips('您已加入公会');
+      overallEventTarget.emit('SuccessJoinGuild', info);
+    }
     tellRed(RedPointType.guild);
   }
 

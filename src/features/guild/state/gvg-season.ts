@@ -1,7 +1,14 @@
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getSecond, getServerOpenDay, getTimeTxt } from '#state/utils';
-import { getLocalStorage, isMarkedForToday, markForToday, setLocalStorage } from '#state/utils/local-storage';
+import {
+  getLocalStorage,
+  getSecond,
+  getServerOpenDay,
+  getTimeTxt,
+  isMarkedForToday,
+  markForToday,
+  setLocalStorage,
+} from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import type { GuildData } from './guild-data';
 import { guildMap } from './guild-parts';

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { GuildMap } from '#features/guild/grounds/guild-map';
 import { GuildNPC } from '#features/guild/grounds/guild-npc';
+import { GuildView } from '#features/guild/guild-view';
 import { GuildHallMemberItem } from '#features/guild/hall/guild-hall-member-item';
 import { GuildHallViewItem } from '#features/guild/hall/guild-hall-view-item';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
@@ -115,7 +117,19 @@ test('who is removed finds all doors of the guild closed, and hears it at once',
   ]);
   bob.ask('area.guildBaseHandler.onGuildApply', { uid: play.player.id, opt: 1 });
   await play.until(() => !!play.find('guild_view/公会大厅'), 'the grounds take the place of the list');
-  expect(playerData.guild.isguild.guildId).toBe(gid);
+  expect([playerData.guild.isguild.guildId, play.find('您已加入公会')]).toEqual([gid, expect.anything()]);
+
+  const guildView = () => play.find('guild_view')!;
+  guildView().getComponent(GuildView)!.close();
+  bob.ask('area.guildBaseHandler.onGuildAppiont', { uid: play.player.id, pos: __GuildPosType.jy });
+  await play.run(1);
+  await openGuild(play);
+  await play.run(1);
+  const { main, ground } = guildView().getComponentInChildren(GuildMap)!;
+  expect(main!.figure.rank.text, 'what he has become meanwhile').toBe('精英');
+  await play.tap('guild_view/公会讨伐', 6);
+  expect(ground.doorAt(main!.node), 'no house hides him').toBeUndefined();
+
   await play.tap('guild_view/公会商店', 1);
   expect(play.views()).toContain('guildAllShopView');
   bob.ask('area.guildBaseHandler.onKickout', { uid: play.player.id });

@@ -208,7 +208,7 @@ function haloAdvanceRef(): HaloAdvanceRow[] {
 
 // The skill that all advanced looks share
 
-const MOST_SKILL = 10;
+const MOST_SKILL = 30;
 const sharedSkill = (level: number) => 72_100 + Math.max(1, level);
 function haloSkillRef(): HaloSkillRow[] {
   return steps(MOST_SKILL).map(level => ({
@@ -242,10 +242,12 @@ const effects: EffectLevels[] = [
 
 // Refining
 
-const LINE_LEVELS = 30;
+const LINE_LEVELS = 60;
 
 function haloRefineRef(): HaloRefineRow[] {
-  const at = (attribute: number, level: number): AttrPair[] => [[attribute, points(attribute, 250 * level)]];
+  const at = (attribute: number, level: number): AttrPair[] => [
+    [attribute, points(attribute, 250 * level + 10 * level ** 2)],
+  ];
   return steps(LINE_LEVELS).map(level => ({
     attribute1: at(atk, level),
     attribute2: at(hp, level),
@@ -265,7 +267,7 @@ const haloRefineTotalRef = (): HaloRefineTotalRow[] =>
 
 // Enhancement
 
-const STRENGTHS = 30;
+const STRENGTHS = 60;
 /** What fairies can have of them. */
 const ELF_ENTRIES = 5;
 
@@ -273,8 +275,8 @@ const haloStrengthenRef = (): HaloStrengthenRow[] =>
   steps(STRENGTHS).map(level => ({
     exp: 50 * (level + 1),
     magicList: [
-      [atk, points(atk, 60 * level)],
-      [hp, points(hp, 60 * level)],
+      [atk, points(atk, 60 * level + 8 * level ** 2)],
+      [hp, points(hp, 60 * level + 8 * level ** 2)],
     ],
     elfEntrys: Math.min(ELF_ENTRIES, 1 + Math.floor(level / 5)),
   }));

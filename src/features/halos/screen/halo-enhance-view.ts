@@ -34,8 +34,11 @@ export class HaloEnhanceView extends HaloPage {
   #send = oneAtATime((num: number) => this.#enhance(num));
 
   override onEnable(): void {
-    const owned = playerData.haloData.getAllHalo();
-    if (!owned.includes(this.cur_halo)) this.cur_halo = owned[0] ?? 0;
+    const { haloData } = playerData;
+    const owned = haloData.getAllHalo();
+    // Some day the first ones are at their best.
+    const canRise = owned.find(id => haloData.getEnhanceRedPoint(id));
+    if (!owned.includes(this.cur_halo)) this.cur_halo = canRise ?? owned[0] ?? 0;
     this.refresh();
   }
 

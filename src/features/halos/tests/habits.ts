@@ -17,6 +17,15 @@ const savesForPlans: Habit = hero => {
     hero.ask('connector.shopHandler.shopBuy', { shopId: next.offer.id, times: 1 });
 };
 
+/** The halo that he wears first, then the others. */
+const enhances: Habit = hero => {
+  const looks = [hero.player.halo.use_m_id ?? 0, ...tables.haloAppearanceRef.map(({ id }) => id)];
+  for (const id of looks) {
+    const num = hero.held(tables.haloParameterRef.HaloEnhancement);
+    if (num > 0) hero.ask('connector.mountHandler.onMountEnhancement', { id, num });
+  }
+};
+
 const wearsHalo: Habit = hero => {
   repeat(() => hero.ask('connector.mountHandler.onUpgradeAll', {}));
   hero.ask('connector.mountHandler.onMountRefineAll', {});
@@ -26,10 +35,7 @@ const wearsHalo: Habit = hero => {
     hero.ask('connector.mountHandler.onUpgradeAdvMount', { id });
   }
   hero.ask('connector.mountHandler.onSkillLevelUp', {});
-  const num = hero.held(tables.haloParameterRef.HaloEnhancement);
-  const { n_lv = 1, use_m_id } = hero.player.halo;
-  const id = use_m_id || tables.haloUpgradeRef[n_lv - 1]?.appearanceId;
-  if (id && num > 0) hero.ask('connector.mountHandler.onMountEnhancement', { id, num });
+  enhances(hero);
 };
 
 export const levels = ({ halo }: Player): number => halo.n_lv ?? 0;

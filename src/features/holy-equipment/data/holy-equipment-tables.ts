@@ -25,7 +25,7 @@ import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
-const { atk, hp, def, hp_bonus, atk_bonus, all_inc, all_avo } = AttrNames;
+const { atk, hp, def, hp_bonus, atk_bonus, all_inc } = AttrNames;
 const { cri, crd, nomal_rat, counter_rat, doe, tha, skill_inc, skll_avo, rec, stun, stun_avo } = AttrNames;
 
 /** What a piece gives by its position, as shares of its power, and its signs: plain, fine and precious. */
@@ -87,9 +87,12 @@ const series: { quality: number; name: string; rarities: number[] }[] = [
 
 const pieceId = (position: number, quality: number, rarity: number) =>
   180_000 + position * 100 + quality * 10 + rarity;
-/** The least precious piece of the quality. */
+const raritiesOf = (quality: number) => series.find(each => each.quality === quality)!.rarities;
+/** The least precious piece of the quality, and the most precious one. */
 export const plainPiece = (position: number, quality: number): number =>
-  pieceId(position, quality, series.find(each => each.quality === quality)!.rarities[0]!);
+  pieceId(position, quality, raritiesOf(quality)[0]!);
+export const finestPiece = (position: number, quality: number): number =>
+  pieceId(position, quality, raritiesOf(quality).at(-1)!);
 const libraryOf = (quality: number, rarity: number) => quality * 10 + rarity;
 
 /** Steps from the lowest quality of pieces. */
@@ -223,8 +226,8 @@ const holyScoreMasterRef = (): MasterRow[] =>
     level,
     requirement: tidy(6000 * 1.25 ** (level - 1)),
     characteristic: [
-      [all_inc, 150 * level],
-      [all_avo, 150 * level],
+      [all_inc, 180 * level],
+      [skill_inc, 180 * level],
     ],
   }));
 

@@ -9,7 +9,7 @@ import { LOWEST_QUALITY, POSITIONS, TOP_QUALITY } from '#features/holy-equipment
 import type { StageRewards } from '#features/stages/data/stage-tables';
 import { Functions } from '#state/public-def/functions';
 import { BRIGHT_HOLY_CHEST, HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
-import { plainPiece } from './holy-equipment-tables';
+import { finestPiece, plainPiece } from './holy-equipment-tables';
 
 type Reward = [itemId: number, amount: number];
 
@@ -19,9 +19,12 @@ const CHAPTERS_A_STEP = 3;
 
 /** Every third boss wears a piece, mostly worse than those out of chests: material for strengthening and refining. */
 const STAGES_A_PIECE = 3;
+/** The last ones, from this chapter on, wear the best that there is. */
+const FINEST_FROM = 50;
 
 function pieceAt(stage: number, chapter: number): number {
   const position = POSITIONS[(stage / STAGES_A_PIECE) % POSITIONS.length]!;
+  if (chapter >= FINEST_FROM) return finestPiece(position, TOP_QUALITY);
   return plainPiece(position, Math.min(TOP_QUALITY, LOWEST_QUALITY + Math.floor(chapter / CHAPTERS_A_STEP)));
 }
 

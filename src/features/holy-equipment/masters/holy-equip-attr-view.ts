@@ -1,20 +1,17 @@
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { AttrGroupType, type AttributeRow } from '#features/equipment/rows';
 import { AttrGroup } from '#features/equipment/stats/equip-stats';
 import { playerData } from '#state/player-data';
-import { AttrNames, attrNameOf } from '#state/public-def/attributes';
+import { attrNameOf } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
-import { revealNum } from '#state/utils';
-import type { AttrRecord } from '#state/utils/attr-record';
+import type { AttrRecord } from '#state/utils';
 import { OcclusionView } from '#ui/views/view-object';
-import { StatsItemCore } from '#ui/widgets/stats-item';
+import { attrLine } from '#ui/widgets/stats-item';
 import type { HolyEquipRecord } from '../values';
 
-const { fin_atk, fin_def, fin_hp, fin_spd } = AttrNames;
-const FINAL: ReadonlySet<number> = new Set([fin_atk, fin_def, fin_hp, fin_spd]);
 const titles = ['稀有属性', '特殊属性'];
 
 /** All that the worn holy equipment gives. */
@@ -53,11 +50,9 @@ export class HolyEquipAttrView extends OcclusionView {
   override update(): void {
     const row = this.#waiting.shift();
     if (!row) return;
-    const node = instantiate(row.EntryText && !FINAL.has(row.id) ? this.entryRow : this.plainRow);
-    node.getComponent(StatsItemCore)?.init(row, revealNum(row.id, this.#valueOf(row), true), true);
     const group = this.groups[row.type === AttrGroupType.rare ? 0 : 1]!;
     group.node.active = true;
-    group.rows.addChild(node);
+    group.rows.addChild(attrLine(row, this.#valueOf(row), this.plainRow, this.entryRow, true));
   }
 
   #valueOf({ id }: AttributeRow): number {

@@ -51,7 +51,8 @@ export class HolyStrengthMaster extends ViewObject {
     this.txtLv.text = isStrength ? `神装总等级：${total}级` : `神装总评分：${short(total)}分`;
     for (const [i, seat] of this.holyItemList.entries()) seat.setMaterData(i + 1, kind);
     const rows = this.initScrollViewAttrs(kind, total);
-    this.srollV.scrollToPercentVertical(1 - Math.max(0, level - 1) / rows.length, 0.1);
+    // So that the row of the level itself is in sight, also the last one.
+    this.srollV.scrollToPercentVertical(1 - Math.max(0, level - 1) / (rows.length - 1), 0.1);
   }
 
   initScrollViewAttrs(kind: number, total: number): readonly MasterRow[] {

@@ -12,7 +12,7 @@ import { audioManage } from '#state/audio-manage';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';

@@ -66,6 +66,7 @@ export class HolyStrengthPage extends HolyPage {
   strength = ref(Node);
   empty = ref(Node);
   curLv = ref(Label);
+  grade_next = ref(Node);
   nextLv = ref(Label);
   progress = ref(ProgressBar);
   proTxt = ref(Label);
@@ -156,8 +157,9 @@ export class HolyStrengthPage extends HolyPage {
   #showLevels(): void {
     const { sysHolyEquip } = sysData;
     const [level, cap, exp] = [this.#level, this.#cap, this.#expected];
-    this.btnLayout.active = level < cap;
-    this.strengthMax.active = level >= cap;
+    const isFull = level >= cap;
+    for (const node of [this.btnLayout, this.grade_next]) node.active = !isFull;
+    this.strengthMax.active = isFull;
     const reached = this.#reached(exp);
     const shown = Math.min(cap, Math.max(reached, level + 1));
     const left = exp - sysHolyEquip.getPassLvExp(level, reached);
@@ -166,7 +168,9 @@ export class HolyStrengthPage extends HolyPage {
     this.nextLv.text = `${shown}/${cap}`;
     this.proTxt.text = `${left}/${need}`;
     this.progress.progress = left / need;
-    showGains(this.baseNode, attributesAt(level, this.position), attributesAt(shown, this.position));
+    // Levels beyond the cap count again with a better piece.
+    const now = attributesAt(Math.min(level, cap), this.position);
+    showGains(this.baseNode, now, isFull ? [] : attributesAt(shown, this.position));
   }
 
   // Choosing material

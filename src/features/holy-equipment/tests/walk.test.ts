@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { BaseAttrItem } from '#features/equipment/stats/attr-items';
 import { HolyEquipBagItem } from '#features/holy-equipment/cells/holy-equip-bag-item';
 import { HolyEquipItem } from '#features/holy-equipment/cells/holy-equip-item';
 import { HolyEquipChooseView } from '#features/holy-equipment/chests/holy-equip-choose-view';
@@ -153,6 +154,22 @@ test('held, a material is explained and not chosen, and the minus takes off many
   expect(cells()[0]!.add_num).toBe(0);
   await play.tap(cells()[0]!.node, 0.5);
   expect(cells()[0]!.add_num).toBe(1);
+});
+
+test('of a level that the worn piece cannot take, the page shows what counts', async () => {
+  const play = await start({}, [[OLD_SHIELD, 1]]);
+  const { holy } = play.player;
+  holy.worn[SHIELD] = holy.pieces[0]!.id;
+  holy.levels[SHIELD] = 60;
+  await play.reload();
+  sysData.sysFuncOpen.goHome(Functions.HOLY_EQUIPMENT);
+  await play.run(1);
+  await play.tap('holy_equip_view/强化', 0.3);
+  const lines = screen(play).pages[1]!.node.getComponentsInChildren(BaseAttrItem);
+  const { attr } = playerData.holyEquipData.getHolyStrengthAttrsAndFightByPos(SHIELD);
+  expect(lines.map(({ value, nextValue }) => [value.text, nextValue.text])).toEqual(
+    attr.map(([, value]) => [String(value), '']),
+  );
 });
 
 test('what the player does not want comes as stones unless he has chosen it, and he is told', async () => {

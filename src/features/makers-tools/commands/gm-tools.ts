@@ -64,7 +64,7 @@ export class GMTools extends Component {
 
   /** `code` is an `EquipButton`. */
   async onclickButton(_event: unknown, code: string): Promise<void> {
-    const button = Number.parseInt(code, 10);
+    const button = Number(code);
     if (button === EquipButton.EXP) await this.#raiseLevel();
     else if (button === EquipButton.update) await this.#resetCounters();
     else if (views[button]) viewManage.open(views[button]);

@@ -111,7 +111,7 @@ export class BuildView extends ViewObject {
       const cell = this.costs[i]!;
       const held = playerData.bag.getAmount(itemId);
       setItemIcon(cell.icon, itemId);
-      cell.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+      cell.quality = sysData.sysItem.qualityOf(itemId);
       cell.count.text = `${held}/${amount}`;
       cell.count.color = held >= amount ? '#ffffff' : '#ffb3a6';
     }
@@ -161,7 +161,7 @@ export class BuildView extends ViewObject {
     const reply = replyOf(await gameApi.boxApi.adSpeedUp(this.#timer));
     if (!reply) return;
     const { cycle } = playerData;
-    cycle.updateData(Day0_homeManorBuild, cycle.getCysNum(Day0_homeManorBuild) + 1);
+    cycle.countUp(Day0_homeManorBuild);
     cycle.updateData(this.#timer, reply.newTime ?? 0);
     await this.#hastened();
   }

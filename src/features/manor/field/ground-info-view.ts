@@ -72,7 +72,7 @@ export class GroundInfoView extends ViewObject {
     cell.node.active = amount > 0;
     if (amount === 0) return;
     setItemIcon(cell.icon, itemId);
-    cell.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    cell.quality = sysData.sysItem.qualityOf(itemId);
     cell.count.text = String(amount);
   }
 

@@ -56,7 +56,8 @@ export class GroundItem extends Component {
   #thief = 0;
 
   init(field: ManorField, cellId: number): void {
-    Object.assign(this, { field, cellId });
+    this.field = field;
+    this.cellId = cellId;
     this.bed.frame = this.beds[(cellId - 1) % this.beds.length]!;
   }
 

@@ -21,7 +21,8 @@ export class GrowingItem extends Component {
 
   /** `end` in server seconds. */
   init(end: number, maxTime: number, ripe: () => void): void {
-    Object.assign(this, { sdTime: Math.max(0, end - getSecond()), maxTime });
+    this.sdTime = Math.max(0, end - getSecond());
+    this.maxTime = maxTime;
     this.#ripe = ripe;
     this.#show();
   }

@@ -3,8 +3,7 @@ import { stopTweens, tween } from '#engine/motion/tween';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
-import { changeNumToK } from '#state/utils';
-import type { DisplayItem } from '#state/utils/rewards';
+import { changeNumToK, type DisplayItem } from '#state/utils';
 import { ItemCell } from '#ui/kit/item-cell';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { showItemInfo } from '#ui/widgets/item-info';
@@ -31,7 +30,7 @@ export class ManorPropItem extends Component {
 
   #showItem(itemId: number): void {
     setItemIcon(this.cell.icon, itemId);
-    this.cell.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    this.cell.quality = sysData.sysItem.qualityOf(itemId);
   }
 
   #showChange(change: number): void {

@@ -5,15 +5,16 @@ import { Label } from '#engine/ui/label';
 import { watchVideo } from '#features/home-park/watch-video';
 import { playerData } from '#state/player-data';
 import type { CycleOperType } from '#state/public-def/counters';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { dropItems } from '#state/utils/rewards';
+import { dropItems } from '#state/utils';
 import { ItemCell } from '#ui/kit/item-cell';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
 interface Offer {
   video: number;
   counter: CycleOperType;
-  gift: readonly [itemId: number, amount: number];
+  gift: ItemPair;
   take(): Promise<Parameters<typeof dropItems>[0]>;
 }
 
@@ -28,7 +29,7 @@ export class VideoGift extends Component {
     this.#offer = offer;
     const [itemId, amount] = offer.gift;
     setItemIcon(this.item.icon, itemId);
-    this.item.quality = sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    this.item.quality = sysData.sysItem.qualityOf(itemId);
     this.item.count.text = `x${amount}`;
     this.refresh();
   }
@@ -45,7 +46,7 @@ export class VideoGift extends Component {
     if (!(await watchVideo(video))) return;
     const rewards = await take();
     if (!rewards) return;
-    playerData.cycle.updateData(counter, playerData.cycle.getCysNum(counter) + 1);
+    playerData.cycle.countUp(counter);
     if (!this.valid) return;
     dropItems(rewards, this.button);
     this.refresh();

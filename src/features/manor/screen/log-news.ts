@@ -1,6 +1,5 @@
 import { gameApi, replyOf } from '#startup/game-api';
-import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
-import { decoded } from '#state/utils/json-texts';
+import { decoded, getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
 import { isOwnDeed, type ManorLogEntry } from '../events';
 
 /** Where the device keeps when the player has read his log. */

@@ -1,6 +1,6 @@
 import type { SprintGift, SprintMilestone, SprintTask } from '#features/merge-sprint/rows';
 import type { TaskRow } from '#features/tasks/sys-codex';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels } from '#tools/tables/growth';
@@ -13,13 +13,11 @@ const DAYS = 5;
 /** What guides call the box on the home screen. */
 const BOX = 1;
 
-type Reward = readonly [itemId: number, amount: number];
-
 const idOf = (day: number, place: number) => 39_000 + 100 * day + place;
 
 /** They stay until the end, so those of the last days ask for less than a whole day's work. */
 function tasksOf(day: number): TaskRow[] {
-  const goals: [boxes: number, Reward][] = [
+  const goals: [boxes: number, ItemPair][] = [
     [30, [ItemIdSpeedUp, 1 + day]],
     [80, [ItemIdGold, 20 + 5 * day]],
     [150, [ItemIdExtractPet, 1]],

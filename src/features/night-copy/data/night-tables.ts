@@ -1,10 +1,10 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import { campId, climb, openDay, turnsOf } from '#features/copies/data/copy-tables';
-import type { CopyLevelRow, Reward } from '#features/copies/rows';
+import type { CopyLevelRow } from '#features/copies/rows';
 import { GEM_BAG } from '#features/equipment/items';
 import { STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CopyType } from '#state/public-def/copies';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { WING_BOX } from '#state/public-def/materials';
 import type { Formulas } from '#tools/tables/formulas';
 import { sale, saleGrowth, tidy } from '#tools/tables/growth';
@@ -63,13 +63,13 @@ const night = climb({
     award: [
       [GEM_BAG, 1 + Math.floor(level / STEP)],
       [ItemIdCoin, tidy(15 * sale.coins * saleGrowth(power))],
-      ...(power >= FIRST_WINGS ? [[WING_BOX, 1] satisfies Reward] : []),
+      ...(power >= FIRST_WINGS ? [[WING_BOX, 1] satisfies ItemPair] : []),
     ],
     showReward: [
       [STAMP_DUST, 10 + 2 * level],
       [TALENT_DROP, 10 + 2 * level],
     ],
-    ...(level % STEP === 0 && { SPReward: [[ItemIdGold, 10 * level]] satisfies Reward[] }),
+    ...(level % STEP === 0 && { SPReward: [[ItemIdGold, 10 * level]] satisfies ItemPair[] }),
   }),
 });
 

@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { DisplayItem } from '#state/utils';
+import { showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import type { Companion } from '../companion';
@@ -42,7 +43,7 @@ async function joined({ code, data, msg }: Joined, page: Companion | null): Prom
   const { costList, reward } = data;
   void bag.resultData(costList);
   await bag.resultData(reward);
-  bag.showCommonReward(reward, true, 0, '', '', true, false);
+  showCommonReward(reward ?? []);
   if (page?.valid) page.flushPetScrollView();
   await repairLineUp();
   tellRed(RedPointType.pet);

@@ -23,7 +23,9 @@ export class PetDetails extends FullScreenView {
   petIndex = -1;
 
   init(pet: PetRow, index: number, page: Companion): void {
-    Object.assign(this, { petView: page, petData: pet, petIndex: index });
+    this.petView = page;
+    this.petData = pet;
+    this.petIndex = index;
     this.details.init(pet, index, this);
   }
 

@@ -45,7 +45,9 @@ export class PetFustionDisplayItem extends Component {
   }
 
   init(row: PetMergeRow, index: number, callback: (index: number) => void): void {
-    Object.assign(this, { _config: row, _index: index, _callback: callback });
+    this._config = row;
+    this._index = index;
+    this._callback = callback;
     const pet = sysData.sysPet.findById(row.reward);
     if (pet) this.petItem.initSynPreivew(pet, 0, 0);
     this.updateItem();

@@ -8,6 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import { showCommonReward } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { PetFigure } from '../cells/pet-figure';
 import { PetSkillItem, PetSkillPreviewItem } from '../cells/pet-skill-item';
@@ -97,7 +98,7 @@ export class PetFustionView extends PetPage {
     if (!reply) return;
     void bag.resultData(reply.costList);
     await bag.resultData(reply.reward);
-    bag.showCommonReward(reply.reward, true, 0, '', '', true, false);
+    showCommonReward(reply.reward ?? []);
     await repairLineUp();
     tellRed(RedPointType.pet);
   }

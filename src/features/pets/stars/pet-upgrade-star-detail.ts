@@ -11,7 +11,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { showRedPoint } from '#state/utils';
+import { showCommonReward, showRedPoint } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
@@ -74,7 +74,9 @@ export class PetUpgradeStarDetail extends Component {
 
   init(pet: PetRow, index: number, view: PetDetails | null): void {
     const { sysPet } = sysData;
-    Object.assign(this, { _data: pet, _index: index, _view: view });
+    this._data = pet;
+    this._index = index;
+    this._view = view;
     const star = this.#star;
     const row = sysPet.getPetUpgradeStarInfo(star, pet.id) ?? null;
     this._currUpgradeStarInfo = row;
@@ -229,7 +231,7 @@ export class PetUpgradeStarDetail extends Component {
       if (!reply) return;
       await bag.resultData(reply.reward);
       void bag.resultData(reply.calcCost);
-      bag.showCommonReward(reply.reward, true, 0, '', '', true, false);
+      showCommonReward(reply.reward ?? []);
       await this.#becameOther(reply.reward?.[0]?.itemId ?? 0);
     });
   }

@@ -1,6 +1,6 @@
 import { converMapToAttr } from '#battle/units/damage/fight-attr';
 import { AttrNames } from '#state/public-def/attributes';
-import { type AttrRecord, calAttr, getInitAttr } from '#state/utils/attr-record';
+import { type AttrRecord, calAttr, getInitAttr } from '#state/utils';
 
 /** Values by attribute id, as the server has them. */
 export type AttrMap = Readonly<Record<number, number>>;

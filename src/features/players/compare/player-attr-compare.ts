@@ -8,8 +8,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { playerData } from '#state/player-data';
 import { attrNameOf } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
-import { revealNum } from '#state/utils';
-import type { AttrRecord } from '#state/utils/attr-record';
+import { type AttrRecord, revealNum } from '#state/utils';
 import { AttrGroupType, type AttributeRow } from '../../equipment/rows';
 import { type AttrMap, recordOf } from './final-values';
 

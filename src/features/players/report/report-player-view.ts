@@ -5,8 +5,7 @@ import { DAY } from '#startup/game-calendar';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/utils';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { ReportItem } from './report-item';
 

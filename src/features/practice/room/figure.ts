@@ -2,7 +2,7 @@ import type { Node } from '#engine/node';
 import { beginLoad } from '#state/latest-load';
 import { PlayerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { loadUIRole } from '#state/utils/models';
+import { loadUIRole } from '#state/utils';
 
 type Skins = Parameters<typeof PlayerData.getOtherPlayerModel>[1];
 

@@ -1,6 +1,6 @@
 import { GEM_BAG } from '#features/equipment/items';
 import type { MilestoneRow, PrizeRow } from '#features/prize-draws/rows';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { tidy } from '#tools/tables/growth';
 import { readTables } from '#tools/tables/read-tables';
 
@@ -18,9 +18,8 @@ export const [UNICORN, DRAGON, PHOENIX, RUNE, RUNE2, HALO, WING] = [
   ...[11_405, 11_605, 11_805, 28_021, 28_017, 186_104, 195_102],
 ] as const;
 
-export type Reward = readonly [itemId: number, amount: number];
 /** Of 1000 draws, and what it can be. */
-export type Prize = readonly [weight: number, ...reward: Reward[]];
+export type Prize = readonly [weight: number, ...reward: ItemPair[]];
 
 export const GROUP = 1;
 /** Days of the server from which on there are other amounts, and what they are multiplied by. */
@@ -55,7 +54,7 @@ const steps = [10, 30, 50, 80, 120, 160, 200, 250, 300, 400];
 
 export const milestones = (firstId: number, ticket: number, factor = 1): MilestoneRow[] =>
   steps.map((times, i) => {
-    const reward: Reward[] = [
+    const reward: ItemPair[] = [
       [ticket, 1 + Math.floor(i / 2)],
       [GOLD, tidy(2 * times * factor)],
       [LUCKY_BAG, 1 + Math.floor(i / 2)],

@@ -1,5 +1,5 @@
 import type { RechargeDaysRow } from '#features/recharge-days/tiers';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
@@ -8,11 +8,9 @@ const { ItemIdExtractPet, ItemIdExtractSkill, ItemIdGold } = ItemIdStatic;
 
 const GROUP = 1;
 
-type Reward = readonly [itemId: number, amount: number];
-
 /** A sum to be paid on several days. Whoever pays more at once gets more for it. */
 function activityGenericRechargeRef(): RechargeDaysRow[] {
-  const rewardOf = (money: number, day: number): Reward[] => [
+  const rewardOf = (money: number, day: number): ItemPair[] => [
     [ItemIdGold, tidy(20 * money * day ** 0.5)],
     [day % 2 === 1 ? ItemIdExtractSkill : ItemIdExtractPet, Math.ceil((money * day) / 12)],
   ];

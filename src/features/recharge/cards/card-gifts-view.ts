@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';

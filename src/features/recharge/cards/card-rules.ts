@@ -1,6 +1,7 @@
 import { dayNumber, dayStart } from '#startup/game-calendar';
+import type { ItemPair } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
-import type { CardRow, ItemPair } from '../rows';
+import type { CardRow } from '../rows';
 
 // The client and the server go by the same rules.
 

@@ -1,11 +1,11 @@
 import type { PrivilegeCard } from '#messages/records/privilege-card';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getTimeDayString } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, getTimeDayString } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import type { CardRow, ItemPair } from '../rows';
+import type { CardRow } from '../rows';
 import { cardEnd, dailyRewards, isForGood, isTakenToday } from './card-rules';
 
 export const PrivilegeCardState = {

@@ -1,14 +1,13 @@
 import type {
   FundRewardRow,
   FundRow,
-  ItemPair,
   LoginMonthRow,
   LoginRechargeRow,
   SignFundDayRow,
   WarOrderLevelRow,
 } from '#features/recharge/rows';
 import type { TaskRow } from '#features/tasks/sys-codex';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';

@@ -2,15 +2,15 @@ import { openAlone } from '#features/activities/screen/agg-activity-container-vi
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import type { OpenedView } from '#state/ports';
+import type { ItemPair } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { openView } from '#state/tables/function-screens';
-import { getTimeDayString } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, getTimeDayString } from '#state/utils';
 import type { ActivityRechargeData } from '../activity-recharge-data';
 import { dailyRewards } from '../cards/card-rules';
 import { type CardRecord, cardState, cardTime, PrivilegeCardState } from '../cards/card-state';
-import type { CardRow, FundRow, ItemPair, WarOrderRow } from '../rows';
+import type { CardRow, FundRow, WarOrderRow } from '../rows';
 
 /** Something that the player can buy or take, as the lists of recharge gifts show it. */
 export interface Offer {

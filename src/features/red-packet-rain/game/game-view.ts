@@ -1,4 +1,3 @@
-import { application } from '#engine/application';
 import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { NodePool } from '#engine/pools';
@@ -8,7 +7,7 @@ import { Label } from '#engine/ui/label';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt } from '#state/utils';
+import { below, between, getSecond, getTimeTxt, pick } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
@@ -34,10 +33,6 @@ const RISE = 20;
 /** Rows of the window-tips table. */
 const USED_UP = 70_013;
 const TIME_UP = 70_014;
-
-const below = (count: number) => Math.floor(application.random() * count);
-const between = ([least, most]: readonly [number, number]) => least + below(most - least + 1);
-const pick = <T>(list: readonly T[]): T => list[below(list.length)]!;
 
 const kindOf = ({ kId }: Packet) => sysData.sysActGeneric.activityGenericRedpackMap.get(kId);
 const isSpecial = (packet: Packet) => kindOf(packet)?.type === SPECIAL;
@@ -144,12 +139,12 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
     this.readyNode.active = false;
     this.gameNode.active = true;
     this.dropRedPacket();
-    this.scheduleOnce(() => this.#turnTo(GET_RED_PACKET), between(this._config.interval) / 1000);
+    this.scheduleOnce(() => this.#turnTo(GET_RED_PACKET), between(...this._config.interval) / 1000);
   }
 
   /** One group. */
   dropRedPacket(): void {
-    const size = between(this._config.num);
+    const size = between(...this._config.num);
     const special = this.#placeOfSpecial(size);
     for (let i = 0; i < size; i++) {
       const node = this.#pool.get() ?? instantiate(this.rpItem);
@@ -169,7 +164,7 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
       return -1;
     }
     this._canHasSpecialRp = false;
-    return between([0, size]);
+    return between(0, size);
   }
 
   dropOneGroupRedPacket(packet: ActivityRedPakcetRainGameItem): void {
@@ -181,8 +176,8 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
     const { node } = packet;
     node.setPosition(x, y);
     tween(node)
-      .delay(pick(dropInterval))
-      .by(FALL / pick(dropSpeed), { position: { y: -FALL } }, 'sineInOut')
+      .delay(pick(dropInterval)!)
+      .by(FALL / pick(dropSpeed)!, { position: { y: -FALL } }, 'sineInOut')
       .call(() => this.#hasFallen(packet))
       .start();
   }

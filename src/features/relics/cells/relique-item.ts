@@ -36,7 +36,9 @@ export class ReliqueItem extends Component {
     level: number,
     star: number,
   ): void {
-    Object.assign(this, { type: slot + 1, reliqueId, planId });
+    this.type = slot + 1;
+    this.reliqueId = reliqueId;
+    this.planId = planId;
     this.#level = level;
     this.#star = star;
     const { seat } = this;

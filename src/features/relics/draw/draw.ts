@@ -64,7 +64,7 @@ export async function requestGetRelique(kind: DrawKind): Promise<Drawn | undefin
   setLocalStorage(COUNT_KEY, String(drawn));
   if (kind === DrawKind.ad) {
     const { Day0_relique_ad: ads } = CycleOperType;
-    cycle.updateData(ads, cycle.getCysNum(ads) + 1);
+    cycle.countUp(ads);
   }
   tellOfDraw();
   return { rewards, kind: ResultKind.draw, gained };

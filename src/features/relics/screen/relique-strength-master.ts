@@ -62,6 +62,7 @@ export class ReliqueStrengthMaster extends ViewObject {
     this.#rows.showRows(steps, this.attrItem, ReliqueStrengthMaterItem, (row, step) =>
       row.setData(step, total, kind),
     );
-    this.srollV.scrollToPercentVertical(1 - Math.max(0, level - 1) / steps.length, 0.1);
+    // So that the row of the level itself is in sight, also the last one.
+    this.srollV.scrollToPercentVertical(1 - Math.max(0, level - 1) / (steps.length - 1), 0.1);
   }
 }

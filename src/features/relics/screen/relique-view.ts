@@ -9,6 +9,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, HELP_VIEW_ID } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { loadUIRole, openHelpWindow, showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
@@ -28,7 +29,7 @@ const sys = () => sysData.sysRelique;
 interface SlotEntry {
   pos: number;
   lv: number;
-  cost: readonly [itemId: number, amount: number];
+  cost: ItemPair;
 }
 
 function openSlots(): SlotEntry[] {

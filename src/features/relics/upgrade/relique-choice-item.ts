@@ -20,7 +20,8 @@ export class ReliqueChoiceItem extends Component {
   #type = 1;
 
   setData(index: number, row: RelicRow, wornId: number): void {
-    Object.assign(this, { index, reliqueId: row.id });
+    this.index = index;
+    this.reliqueId = row.id;
     this.#type = row.type;
     const star = playerData.reliqueData.getReliqueStarLv(row.id);
     this.seat.quality = star > 0 ? row.quality : 0;

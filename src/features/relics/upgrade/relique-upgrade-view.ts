@@ -72,7 +72,9 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
   }
 
   initView(type: number, relicId: number, planId: number): void {
-    Object.assign(this, { type, relique_id: relicId, groupId: planId });
+    this.type = type;
+    this.relique_id = relicId;
+    this.groupId = planId;
     const rows = this.#rows;
     if (!this.has_get) {
       const worn = rows.findIndex(({ id }) => id === relicId);

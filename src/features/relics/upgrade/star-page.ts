@@ -38,7 +38,8 @@ export class StarPage extends Component {
   #send = oneAtATime(() => this.onUpgradeStar());
 
   updateStarView(relic: RelicRow, planId: number): void {
-    Object.assign(this, { relic, planId });
+    this.relic = relic;
+    this.planId = planId;
     const { reliqueData } = playerData;
     const { id, type } = relic;
     const isActive = reliqueData.isReliqueActive(id);

@@ -49,7 +49,8 @@ export class StrengthenPage extends Component {
   }
 
   show(row: RelicRow, planId: number): void {
-    Object.assign(this, { relic: row, planId });
+    this.relic = row;
+    this.planId = planId;
     const { reliqueData } = playerData;
     const isActive = reliqueData.isReliqueActive(row.id);
     const isWorn = row.id === this.#worn;

@@ -3,7 +3,7 @@ import type { DecodedParts } from '#state/player/login-order';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
+import { type AttrRecord, entriesOf, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils';
 import { nextCareers } from '../sys-hero';
 import type { Heritage } from './heritage';
 
@@ -39,10 +39,7 @@ export class AwakenData {
     const rows = sysCareer
       .getStampIdsByCareer()
       .flatMap(id => sysCareer.getStampLvCfg(id, this.findStampLv(id)) ?? []);
-    return mergeStatsData(
-      [],
-      rows.map(({ attr: [id, num] }) => ({ id, num })),
-    );
+    return mergeStatsData([], entriesOf(rows.map(({ attr }) => attr)));
   }
 
   /** 0 while it is not active. */

@@ -1,6 +1,6 @@
 import type { LoginReply } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { decoded } from '#state/utils/json-texts';
+import { decoded } from '#state/utils';
 import { tellCareer } from './become-career';
 
 /** Career, stamps and talents as the server has them, after answers may have been lost. */

@@ -1,9 +1,8 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
-
-type Price = [itemId: number, amount: number];
 
 /** An awakening stamp. */
 export interface StampRow {
@@ -23,16 +22,16 @@ export interface StampLevelRow {
   /** All that the stamp gives at this level. */
   attr: AttrPair;
   /** For the next level; the last one has none. */
-  consume?: Price;
+  consume?: ItemPair;
   /** Fight power gained on reaching the level. */
   ComatRef: number;
 }
 
 export interface RoleConfigRow {
   /** For one more stamp, whichever it will be. */
-  roleStampConsume: Price;
+  roleStampConsume: ItemPair;
   /** For another beginning, after the free one. */
-  resetOccupation: Price;
+  resetOccupation: ItemPair;
 }
 
 declare module '#state/tables/configuration' {
@@ -110,7 +109,7 @@ export class SysCareer {
     return Math.max(-1, ...this.#levelsOf(id).map(({ lv }) => lv));
   }
 
-  getActiveStampConsume(): Price {
+  getActiveStampConsume(): ItemPair {
     return this.roleCfgRef.roleStampConsume;
   }
 

@@ -18,7 +18,7 @@ import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { loadUIRole, revealNum, showPropSourceView } from '#state/utils';
+import { loadUIRole, pairsOf, revealNum, showPropSourceView } from '#state/utils';
 import { CommonLongClick } from '#ui/common/controls/common-long-click';
 import { CommonTittle } from '#ui/common/controls/common-tittle';
 import { ViewObject } from '#ui/views/view-object';
@@ -174,7 +174,7 @@ export class PlayerLevelUpView extends ViewObject {
       playerData.role.setLv(newAmountEx);
       const gains = raised.map(([field, id]) => ({ id, num: gainOf(newAmountEx, field) }));
       playerData.attr.setStatsList(gains);
-      playerData.attr.addOrreduce(worthOf(gains.map(({ id, num }) => [id, num])), false);
+      playerData.attr.addOrreduce(worthOf(pairsOf(gains)), false);
       void audioManage.playOneShot('sound/sound_12');
       if (!this.valid) return;
       this.#playEffect();

@@ -8,7 +8,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { type AttrRecord, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils/attr-record';
+import { type AttrRecord, entriesOf, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils';
 import type { TalentRow } from './talent-tables';
 
 declare module '#state/player-data' {
@@ -81,10 +81,7 @@ export class TalantData {
 
   getTalantAttr(): StatsEntry[] {
     const pairs = this.#seats.flatMap(seat => levelRow(seat)?.attr ?? []);
-    return mergeStatsData(
-      [],
-      pairs.map(([id, num]) => ({ id, num })),
-    );
+    return mergeStatsData([], entriesOf(pairs));
   }
 
   getAttr(): AttrRecord {

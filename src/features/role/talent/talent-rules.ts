@@ -1,7 +1,7 @@
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage, setLocalStorage } from '#state/utils';
 import { TALENT_DROP } from '../items';
 import { isRoot, type Learnt, type TalentRow, TalentTables, takesAwakening } from './talent-tables';
 

@@ -5,8 +5,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setNumScale, setSprite } from '#state/utils';
-import { WHOLE } from '#state/utils/number-texts';
+import { setNumScale, setSprite, WHOLE } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { LabelColor } from '#ui/widgets/quality-texts';
 

@@ -1,4 +1,5 @@
 import type { AttrPair } from '#features/equipment/rows';
+import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 import { groupBy } from '#state/utils/lists';
 
@@ -21,7 +22,7 @@ export interface TalentLevelRow {
   /** Points that must have been spent on talents before. */
   talentMax: number;
   /** For the next level; the last one has none. */
-  consume?: [itemId: number, amount: number];
+  consume?: ItemPair;
   /** All that the talent gives at this level. */
   attr: AttrPair[];
   /** 0 for none. */

@@ -1,9 +1,8 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
-import type { Reward } from '#features/copies/rows';
 import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST } from '#features/role/items';
 import type { RotateTowerBossRow, RotateTowerRankRow } from '#features/rotate-tower/rows';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, sale, saleGrowth, tidy } from '#tools/tables/growth';
 
@@ -25,7 +24,7 @@ const STEP = 5;
 const idOf = (area: number, type: number, difficulty: number) => area * 10_000 + type * 100 + difficulty;
 const campOf = (id: number) => 5_010_000 + id;
 
-const rewardsOf = (power: number, difficulty: number): Reward[] => [
+const rewardsOf = (power: number, difficulty: number): ItemPair[] => [
   [STAMP_DUST, 40 + 20 * difficulty],
   [GEM_BAG, 1 + Math.floor(difficulty / 4)],
   [ItemIdCoin, tidy(30 * sale.coins * saleGrowth(power))],

@@ -112,7 +112,7 @@ function countAd(type: DrawType): void {
   const { cycle, shop } = playerData;
   const { ads } = drawKinds[type];
   shop.addExtractJs(type);
-  cycle.updateData(ads, cycle.getCysNum(ads) + 1);
+  cycle.countUp(ads);
 }
 
 /** Pays with tickets, or asks whether to buy the missing ones. `pause` is in seconds, before special cards get a view. */
@@ -145,7 +145,7 @@ export function drawForAd(type: DrawType, drawn: Drawn): void {
 /** Cards of the best qualities get a view of their own. */
 function celebrateBest(type: DrawType, rewards: readonly ItemChange[], pause: number): void {
   const qualities = sysData.sysShop.geExtractShow(type);
-  const qualityOf = (itemId: number) => sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+  const qualityOf = (itemId: number) => sysData.sysItem.qualityOf(itemId);
   const special = rewards.map(({ itemId = 0 }) => itemId).filter(id => qualities.includes(qualityOf(id)));
   celebrate(special, pause);
 }

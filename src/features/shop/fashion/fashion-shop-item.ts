@@ -39,7 +39,7 @@ export class FashionShopItem extends Component {
     const gold = rewards.find(([reward]) => reward === ItemIdStatic.ItemIdGold)?.[1] ?? 0;
     this.data = row;
     this.niche.label.text = name;
-    this.niche.quality = look?.quality ?? sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+    this.niche.quality = look?.quality ?? sysData.sysItem.qualityOf(itemId);
     this.niche.stars.node.active = false;
     if (look) void setSprite(this.niche.icon, DRD.icon.fashionIcon + (look.picture ?? look.icon), this);
     else if (picture !== NO_PICTURE) void setSprite(this.niche.icon, DRD.icon.shopicon + picture, this);

@@ -1,7 +1,7 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { showCommonReward } from '#state/utils/rewards';
+import { showCommonReward } from '#state/utils';
 import type { SelectGiftRewardRow, SelectGiftRow } from '../rows';
 
 declare module '#features/activities/sys-activity-generic' {

@@ -1,8 +1,7 @@
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { Choices } from '../shop-data';
-
-type ItemPair = [itemId: number, amount: number];
 
 /** Whether the player composes this gift himself; `open` asks for one where he has still to choose. */
 export function isComposed(shopId: number, which: 'any' | 'open' = 'any'): boolean {

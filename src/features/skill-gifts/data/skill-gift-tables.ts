@@ -1,5 +1,5 @@
 import type { SkillGiftRow } from '#features/shop/rows';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import type { References } from '#tools/tables/references';
 
@@ -10,7 +10,7 @@ const FAMILIES = [1, 2, 3];
 const SKILLS = [107, 109, 111];
 
 /** What learning the skill and each next star cost: pieces of the skill, and those that stand for any. */
-const DAYS: { price: number; pieces: number; others: [itemId: number, amount: number][] }[] = [
+const DAYS: { price: number; pieces: number; others: ItemPair[] }[] = [
   { price: 6, pieces: 10, others: [] },
   { price: 12, pieces: 10, others: [] },
   { price: 30, pieces: 20, others: [] },

@@ -81,7 +81,10 @@ export class SkillCardItem extends Component {
     selecting = false,
   ): void {
     const { skill } = playerData;
-    Object.assign(this, { skilldata: row, isMove, selectChange: selecting, skillSV: list });
+    this.skilldata = row;
+    this.isMove = isMove;
+    this.selectChange = selecting;
+    this.skillSV = list;
     this.init(row, ids, skill.getSkillLV(row.Id), skill.getSkillStar(row.Id), false, skill.isFightOn(row.Id));
   }
 

@@ -4,8 +4,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setNumScale } from '#state/utils';
-import { WHOLE } from '#state/utils/number-texts';
+import { setNumScale, WHOLE } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { SkillCardItem } from '../cells/skill-card-item';
 import type { SkillFightOnView } from './skill-fight-on-view';
@@ -32,7 +31,11 @@ export class SkillChangeView extends ViewObject {
   skillFightview: SkillFightOnView | null = null;
 
   initView(type: number, skillId1: number, view: SkillFightOnView, skillId2 = 0, changePos = 0): void {
-    Object.assign(this, { type, skillId1, skillId2, changePos, skillFightview: view });
+    this.type = type;
+    this.skillId1 = skillId1;
+    this.skillId2 = skillId2;
+    this.changePos = changePos;
+    this.skillFightview = view;
     const isReplacement = type === Type.replacement;
     for (const node of [this.card2.node, this.arrow, this.btnNode2]) node.active = isReplacement;
     this.btnNode1.active = !isReplacement;

@@ -1,5 +1,5 @@
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 
 /** How a buff wants its values written; any other kind leaves them as they are. */
 const Kind = { percent: 1, stacks: 3, ratio: 4 } as const;

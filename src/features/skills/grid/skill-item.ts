@@ -98,7 +98,10 @@ export class SkillItem extends Component {
 
   #show(row: SkillRow, ids: readonly number[], level: number, star: number): void {
     this.resetData();
-    Object.assign(this, { skilldata: row, idlist: ids, lv: level, star });
+    this.skilldata = row;
+    this.idlist = ids;
+    this.lv = level;
+    this.star = star;
     void setSprite(this.bg, `${DRD.icon.skillquality}${row.equipQualityId ?? 1}`);
     this.level.text = `Lv.${level}`;
     this.skillName.text = row.name;

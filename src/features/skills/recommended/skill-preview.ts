@@ -19,7 +19,8 @@ export class SkillPreview extends ViewObject {
 
   initData(roleType: number, opener: ViewObject | null): void {
     const entries = sysData.sysSkill.getSkillActive1(roleType);
-    Object.assign(this, { roleType, careerPreview: opener });
+    this.roleType = roleType;
+    this.careerPreview = opener;
     this.title_name.text = `${sysData.sysHero.findByIdList(roleType)?.name ?? ''}职业技能预览`;
     if (entries.length === 0) CCError('技能展示错误');
     this.skilllist = entries.filter(({ length }) => length < 2);

@@ -1,9 +1,9 @@
 import { playerData } from '#state/player-data';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 
 /** Pieces that the player gives for a star, and how many of each. */
-export type PieceChoice = readonly (readonly [itemId: number, count: number])[];
+export type PieceChoice = readonly ItemPair[];
 
 /** How many pieces of one quality a star costs. */
 export type PieceCost = readonly [quality: number, count: number];

@@ -20,7 +20,10 @@ export class SkillPropItem extends Component {
   selectCallBack: ((index: number, itemId: number, held: number) => void) | null = null;
 
   setData(idx: number, itemId: number, needNum: number, selectNum: number): void {
-    Object.assign(this, { idx, itemId, needNum, ownNum: playerData.bag.getAmount(itemId) });
+    this.idx = idx;
+    this.itemId = itemId;
+    this.needNum = needNum;
+    this.ownNum = playerData.bag.getAmount(itemId);
     this.propItem.setData({ itemId, amount: this.ownNum }, false);
     this.propItem.setClickHandler(() => this.onClickSelect());
     this.txtName.text = pieceName(itemId) || this.txtName.text;

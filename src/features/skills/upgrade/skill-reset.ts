@@ -45,7 +45,7 @@ async function onRequestResetStar({ Id: id }: SkillRow, done: () => void): Promi
   void bag.resultData(reply.rewards);
   showCommonReward(reply.rewards ?? []);
   const { Day0_skillStarReset } = CycleOperType;
-  cycle.updateData(Day0_skillStarReset, cycle.getCysNum(Day0_skillStarReset) + 1);
+  cycle.countUp(Day0_skillStarReset);
   skill.updateSkillStar(reply.skillIdStar);
   skill.updateSkillLv(reply.skillIdLvs);
   done();

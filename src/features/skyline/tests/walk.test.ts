@@ -88,11 +88,11 @@ test('rolling by itself ends with the last die, and its button leads to new ones
   const play = await startBoard(2);
   await play.tap(play.find(PAGE)!.getComponent(SkyLineView)!.tog_auto.node, 0.5);
   await play.until(() => atRest(play) && playerData.bag.getAmount(DIE) === 0, 'the dice are gone', 30);
+  expect(play.text(PAGE)).not.toContain('自动前进中');
   await play.give(ItemIdStatic.ItemIdGold, 10);
   await play.tap(`${PAGE}/前进`, 0.5);
   await play.tap('commonAddItem/购买', 1);
   expect(playerData.bag.getAmount(DIE)).toBe(1);
-  if (play.views().includes('commonAddItem')) play.find('commonAddItem')!.destroy();
   await play.tap(`${PAGE}/前进`, 0.5);
   await play.until(() => atRest(play) && playerData.bag.getAmount(DIE) === 0, 'it goes on', 30);
 });

@@ -21,7 +21,10 @@ export class SoulDetailItem extends Component {
   selectCallBack: ((soulId: number, level: number, idx: number) => void) | null = null;
 
   init(soulId: number, level: number, idx = 0, canClick = false): void {
-    Object.assign(this, { soulId, level, idx, canClick });
+    this.soulId = soulId;
+    this.level = level;
+    this.idx = idx;
+    this.canClick = canClick;
     const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId);
     if (!row) return;
     this.sName.text = `Lv. ${level} ${row.name}`;

@@ -35,7 +35,8 @@ export class SoulCollectItem extends Component {
   }
 
   init(idx: number, row: SoulSpriteRow, { reward: [itemId, amount] }: SoulQualityRow): void {
-    Object.assign(this, { idx, soulId: row.id });
+    this.idx = idx;
+    this.soulId = row.id;
     this.sName.text = row.name;
     this.sName.color = sysData.sysEquip.color_list[row.quality - 1] ?? '#ffffff';
     setItemIcon(this.rewardIcon, itemId);

@@ -25,7 +25,9 @@ export class SoulCollectTypeItem extends Component {
 
   init(idx: number, data: SoulQualityRow): void {
     const { sysSoulSprite, sysEquip } = sysData;
-    Object.assign(this, { idx, data, quality: data.quality });
+    this.idx = idx;
+    this.data = data;
+    this.quality = data.quality;
     this.typeName.text = SoulSpriteQualityName[data.quality - 1] ?? '';
     this.typeName.color = sysEquip.color_list[data.quality - 1] ?? '#ffffff';
     const sprites = sysSoulSprite.getSoulSpriteListByQuality(data.quality);

@@ -1,7 +1,7 @@
 import { refs } from '#engine/refs';
 import { EquipBoxLvItem } from '#features/equipment/equip-box-lv-item';
 import { sysData } from '#state/sys-data';
-import { setBoxlvNumScale, WHOLE } from '#state/utils/number-texts';
+import { setBoxlvNumScale, WHOLE } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 
 /** How likely calls bring each quality, the best first. */

@@ -12,7 +12,7 @@ import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 import { SoulSkillGo } from './soul-skill-go';
 import { SoulSpine } from './soul-spine';
 

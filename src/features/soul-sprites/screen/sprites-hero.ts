@@ -2,7 +2,7 @@ import { Component, type Reshaped } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { PlayerData, playerData } from '#state/player-data';
-import { loadUIRole } from '#state/utils/models';
+import { loadUIRole } from '#state/utils';
 
 /** What the seats in front of the hero take of the height, and the least that he needs himself. */
 const SEATS = 232;

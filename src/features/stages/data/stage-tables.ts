@@ -2,7 +2,7 @@ import type { MonsterLevelRow } from '#battle/field/sys-monster';
 import { GIFT } from '#features/equipment/data/equipment-tables';
 import { formulas as petTables } from '#features/pets/data/pet-tables';
 import type { ChapterRow, Income, StageRow } from '#features/stages/main-line/rows';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
 import {
@@ -148,7 +148,7 @@ interface StagePlace {
  * What a feature adds to the rewards of the main line, by the function that it is for: whoever doesn't have that yet gets
  * none of it. It stands in `data/stage-rewards.ts` of the feature.
  */
-export type StageRewards = Readonly<Record<number, (at: StagePlace) => [itemId: number, amount: number][]>>;
+export type StageRewards = Readonly<Record<number, (at: StagePlace) => ItemPair[]>>;
 
 /**
  * Of its other monsters, against its boss: who has beaten the last one can live on the next stage, until he is strong

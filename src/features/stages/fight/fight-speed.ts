@@ -12,8 +12,7 @@ import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
-import { decoded } from '#state/utils/json-texts';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { decoded, getLocalStorage, setLocalStorage } from '#state/utils';
 import { showEntryDot } from '#ui/home/side/entry-dot';
 import { viewManage } from '#ui/views/view-manage';
 import { speedUpTime } from '../speed-up/speed-ups-left';
@@ -117,7 +116,7 @@ export class FightSpeed {
     if (!reply) return;
     const { cycle } = playerData;
     cycle.updateData(cycleTimeType, reply.newTime ?? 0);
-    cycle.updateData(CycleOperType.Day0_fightSpeedUp, cycle.getCysNum(CycleOperType.Day0_fightSpeedUp) + 1);
+    cycle.countUp(CycleOperType.Day0_fightSpeedUp);
     if (this.driver.valid) this.#choose(2);
   }
 

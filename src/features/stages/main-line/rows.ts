@@ -1,7 +1,7 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** An item and how much of it a minute brings: whole pieces, or hundred-thousandths of one. */
 export type Income = [itemId: number, rate: number];
-
-type Cost = [itemId: number, amount: number];
 
 /** Times are seconds, bonuses are in units of 100,000 = 100 %. */
 export interface MainLineConfig {
@@ -18,9 +18,9 @@ export interface MainLineConfig {
   /** Advertisements a day. */
   adCount: number;
   /** Of bought speed-ups, in the order of purchase. */
-  speedConsume: Cost[];
-  privilegeSpeedConsume: Cost[];
-  privilegeSpeedConsume1: Cost[];
+  speedConsume: ItemPair[];
+  privilegeSpeedConsume: ItemPair[];
+  privilegeSpeedConsume1: ItemPair[];
   expediteNum: number;
   /** Advice after a lost fight, as ids of window tips. */
   loseWindows: number[];
@@ -57,9 +57,9 @@ export interface StageRow {
   baseCamp: [monsters: number, waves: number, level: number];
   boss: [monsterId: number, level: number];
   /** For the victory over its boss. */
-  award: Cost[];
+  award: ItemPair[];
   /** The same for those to whom a function is open. */
-  awardOf: Record<number, Cost[]>;
+  awardOf: Record<number, ItemPair[]>;
   /** Fight score with which the stage can be passed while the player is away. */
   score: number;
 }

@@ -44,7 +44,9 @@ const unlocks = [
   [13, 16, 20, 24, 28],
   [32, 36, 40, 45, 50],
 ];
-const LEVELS = 60;
+const LEVELS = 80;
+/** Here lines can have their highest values; later levels raise the attributes of the statue alone. */
+const FULL = 60;
 
 /** What a level has unlocked, or the last one before it. */
 function unlockedAt(level: number): Pick<StatueLevelRow, 'libId' | 'unlockEntries'> {
@@ -60,7 +62,8 @@ const magicAt = (level: number): AttrPair[] => {
   return [
     [atk, points(atk, 0.4 * power)],
     [hp, points(hp, 0.4 * power)],
-    [def, points(def, 0.2 * power)],
+    // The first levels give more of it each, too.
+    [def, Math.max(level, points(def, 0.2 * power))],
   ];
 };
 
@@ -72,7 +75,7 @@ const PrayerUpgradeRef = (): StatueLevelRow[] =>
     ...unlockedAt(id),
     magicList: magicAt(id),
     ComatRef: Math.round(worthOf(magicAt(id)) - (id > 1 ? worthOf(magicAt(id - 1)) : 0)),
-    limit: Math.round(WHOLE * (0.4 + (0.6 * id) / LEVELS)),
+    limit: Math.round(WHOLE * (0.4 + 0.6 * Math.min(1, id / FULL))),
     // The first offering is enough for the first level.
     exp: OFFER_EXP * Math.round(id ** 1.6),
     consume: [STATUE_STONE, 5],

@@ -26,7 +26,8 @@ export class StatuePrayAttr extends Component {
   changed: () => void = () => {};
 
   init(libId: number, index: number, line: Line | undefined): void {
-    Object.assign(this, { libId, line });
+    this.libId = libId;
+    this.line = line;
     this.content.active = line !== undefined;
     this.label_lock.node.active = line === undefined;
     if (!line) {

@@ -5,6 +5,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
@@ -14,10 +15,7 @@ import { PrayerKind } from '../rows';
 import { StatuePrayAttr } from './statue-pray-attr';
 
 /** What a prayer of a library costs now: more for each locked line. */
-export function priceOf(
-  libId: number,
-  kind: PrayerKind,
-): readonly [itemId: number, count: number] | undefined {
+export function priceOf(libId: number, kind: PrayerKind): ItemPair | undefined {
   const lines = linesOf(playerData.statueData.statueMsg.schemeInfo, libId);
   const row = sysData.sysStatue.getPrayConf(libId, lines.filter(({ lock }) => lock > 0).length);
   return kind === PrayerKind.superior ? row?.superior : row?.consume;

@@ -1,7 +1,7 @@
 import { careerSteps } from '#features/role/data/career-tables';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { Functions } from '#state/public-def/functions';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
 import { MAX_LEVEL } from '#tools/tables/growth';
@@ -18,8 +18,6 @@ const {
   value_roleStage,
   value_stagePass,
 } = TaskConditionType;
-
-type Reward = readonly [itemId: number, amount: number];
 
 /** The level from which on players can activate stamps. */
 const FIRST_STAMP = 40;
@@ -38,7 +36,7 @@ const online = (minutes: number) => ({
   eventConfig: [system_onlineMinute, minutes],
 });
 
-const chests = (first: number, type: TaskType, points: TaskConditionType, rewards: readonly Reward[]) =>
+const chests = (first: number, type: TaskType, points: TaskConditionType, rewards: readonly ItemPair[]) =>
   rewards.map((reward, i): TaskRow => {
     const at = 20 * (i + 1);
     return { taskid: first + i, type, name: `活跃度达到${at}`, eventConfig: [points, at], rewards: [reward] };
@@ -46,7 +44,7 @@ const chests = (first: number, type: TaskType, points: TaskConditionType, reward
 
 /** Each brings points for the chests; together they are more than enough for all. */
 function dailyTasks(): TaskRow[] {
-  const tasks: [ReturnType<typeof boxes> | ReturnType<typeof online>, Reward][] = [
+  const tasks: [ReturnType<typeof boxes> | ReturnType<typeof online>, ItemPair][] = [
     [boxes(10), [ItemIdCoin, 500]],
     [boxes(50), [ItemIdGold, 20]],
     [boxes(150), [ItemIdSpeedUp, 3]],
@@ -54,7 +52,7 @@ function dailyTasks(): TaskRow[] {
     [online(15), [ItemIdGold, 20]],
     [online(30), [ItemIdBox, 20]],
   ];
-  const rewards: Reward[] = [
+  const rewards: ItemPair[] = [
     [ItemIdBox, 10],
     [ItemIdGold, 30],
     [ItemIdSpeedUp, 5],
@@ -75,7 +73,7 @@ function dailyTasks(): TaskRow[] {
 
 function weeklyTasks(): TaskRow[] {
   const amounts = [100, 300, 600, 1000, 1500];
-  const rewards: Reward[] = [
+  const rewards: ItemPair[] = [
     [ItemIdGold, 50],
     [ItemIdBox, 50],
     [ItemIdSpeedUp, 20],
@@ -87,7 +85,7 @@ function weeklyTasks(): TaskRow[] {
       taskid: 2201 + i,
       type: TaskType.week,
       ...boxes(amount),
-      rewards: [[ItemIdGold, 30 + 10 * i]] as Reward[],
+      rewards: [[ItemIdGold, 30 + 10 * i]] as ItemPair[],
       activeCoin: 20,
     })),
     ...chests(2301, TaskType.weekActive, total_activeWeekCoin, rewards),

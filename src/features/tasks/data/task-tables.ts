@@ -2,7 +2,7 @@ import { formulas as equipmentTables } from '#features/equipment/data/equipment-
 import { lordLevelRef } from '#features/stages/data/stage-tables';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { Functions } from '#state/public-def/functions';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { BRIGHT_HOLY_CHEST, HOLY_CHEST, WING_BOX } from '#state/public-def/materials';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import type { Formulas } from '#tools/tables/formulas';
@@ -74,12 +74,11 @@ function raiseBox(boxLevel: number): Step {
 }
 
 /** Holy equipment comes when the player can wear it, also on a new server. */
-const holyChestsAt = (level: number): [itemId: number, amount: number][] =>
+const holyChestsAt = (level: number): ItemPair[] =>
   level >= 40 && level % 10 === 0 ? [[level < 50 ? HOLY_CHEST : BRIGHT_HOLY_CHEST, 2]] : [];
 
 /** The same for wings. */
-const wingBoxesAt = (level: number): [itemId: number, amount: number][] =>
-  level >= 56 && level % 10 === 6 ? [[WING_BOX, 3]] : [];
+const wingBoxesAt = (level: number): ItemPair[] => (level >= 56 && level % 10 === 6 ? [[WING_BOX, 3]] : []);
 
 /** What a player is led to on his way to a level and, once he has it, a little further. */
 function stepsTo(level: number): Step[] {

@@ -1,11 +1,10 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
-import { turnsOf } from '#features/copies/data/copy-tables';
-import type { Reward } from '#features/copies/rows';
+import { bosses, turnsOf } from '#features/copies/data/copy-tables';
 import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CROSS_STAGE } from '#features/team-challenge/numbers';
 import type { ChallengeBuffRow, ChallengeParameters, ChapterRow } from '#features/team-challenge/rows';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
@@ -13,7 +12,6 @@ import type { References } from '#tools/tables/references';
 const { ItemIdBox, ItemIdGold, ItemIdSpeedUp } = ItemIdStatic;
 
 const CHAPTERS = 5;
-const bosses = turnsOf([2001, 2006, 2005, 2007, 2002, 2008, 2004]);
 
 /** Day on which a difficulty opens, the strength of its first boss, and by how much each further one is stronger. */
 const difficulties = [
@@ -33,7 +31,7 @@ const stages = [
 const campOf = (stage: number, difficulty: number, chapter: number): number =>
   1_600_000 + stage * 100 + difficulty * 10 + chapter;
 
-const extras = turnsOf<Reward>([
+const extras = turnsOf<ItemPair>([
   [STAMP_DUST, 60],
   [TALENT_DROP, 60],
   [AWAKENING_STONE, 2],
@@ -45,7 +43,7 @@ const chapters = stages.flatMap(({ stage, more }) =>
     levels(CHAPTERS).map(level => {
       const difficulty = i + 1;
       const [item, amount] = extras(level);
-      const rewards: Reward[] = [
+      const rewards: ItemPair[] = [
         [ItemIdGold, 40 * difficulty + 10 * level],
         level === CHAPTERS ? [GEM_BAG, difficulty] : [ItemIdBox, 10 * difficulty],
         [item, amount * difficulty],

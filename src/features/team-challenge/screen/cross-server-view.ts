@@ -5,7 +5,7 @@ import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { CHALLENGE_RANKING, CROSS_STAGE } from '../numbers';
 import { ActivityTeamChallengeView } from './team-challenge-view';
 

@@ -11,7 +11,7 @@ import { PageData } from '#state/page-data';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
-import { changeNumToK } from '#state/utils';
+import { scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -50,11 +50,11 @@ export class ActivityTCInviteItem extends Component {
   init(player: PlayerShow, index: number, isInvitable: boolean, view: ActivityTeamChallengeView): void {
     this.#player = player;
     this.#view = view;
-    const { id, name = '', level = 1, head, skins, role_type, serverId, fightScore = '' } = player;
+    const { id, name = '', level = 1, head, skins, role_type, serverId, fightScore } = player;
     this.num.text = String(index);
     this.nick.text = plainText(name);
     this.level.text = String(level);
-    this.fightScore.text = `战力：${changeNumToK(Number.parseInt(fightScore, 10) || 0, 1)}`;
+    this.fightScore.text = `战力：${scoreText(fightScore)}`;
     this.commonHead.init(id, head, playerData.getHeadF(skins), role_type, true, serverId);
     this.inviteBtn.active = isInvitable;
     this.addFriendBtn.active = !isInvitable;

@@ -6,7 +6,7 @@ import { playerData } from '#state/player-data';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { getTipsDataById } from '#ui/common/windows/reminders';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';

@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import type { ClickEvent } from '#engine/ui/pressable';
 import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { Toggle } from '#engine/ui/toggle';
+import { sendApproval } from '#features/teams/approval';
 import { remind } from '#features/teams/remind';
 import type { PushOf } from '#messages/pushes';
 import type { PlayerShow } from '#messages/records/player-show';
@@ -266,7 +267,7 @@ export class ActivityTCTeamView extends ViewObject {
   }
 
   onclickAutoAgree(): void {
-    gameApi.teamApi.reqApprovalSettingTeam(this.serverId, this.type, this.autoAgree.checked ? 0 : 1);
+    void sendApproval(this.autoAgree, this.serverId, this.type);
   }
 
   // The fight

@@ -1,9 +1,9 @@
 import { climb, openDay, turnsOf } from '#features/copies/data/copy-tables';
-import type { ChapterRewardRow, CopyLevelRow, Reward } from '#features/copies/rows';
+import type { ChapterRewardRow, CopyLevelRow } from '#features/copies/rows';
 import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CopyType } from '#state/public-def/copies';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { sale, saleGrowth, tidy } from '#tools/tables/growth';
 
@@ -12,7 +12,7 @@ const bosses = turnsOf([2006, 2001, 2007, 2005, 2008, 2002, 2004]);
 
 /** Every fifth level has a reward of its own. */
 const STEP = 5;
-const specials = turnsOf<Reward>([
+const specials = turnsOf<ItemPair>([
   [GEM_BAG, 1],
   [AWAKENING_STONE, 1],
 ]);

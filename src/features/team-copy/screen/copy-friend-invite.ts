@@ -10,7 +10,7 @@ import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
-import { setNodeGray } from '#state/utils/models';
+import { setNodeGray } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { allowInvitation, invitation } from '../team-actions';

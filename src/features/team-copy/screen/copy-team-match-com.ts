@@ -10,6 +10,7 @@ import { LevelRewards } from '#features/copies/levels/level-rewards';
 import { type Ladder, LevelStrip } from '#features/copies/levels/level-strip';
 import type { CopyRow } from '#features/copies/rows';
 import { ticketForVideo } from '#features/copies/ticket-videos';
+import { sendApproval } from '#features/teams/approval';
 import { remind } from '#features/teams/remind';
 import { formatMinute } from '#startup/c-util';
 import { showErrorTips } from '#startup/error-utils';
@@ -20,8 +21,7 @@ import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
-import { showCommonReward, showRedPoint } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, showCommonReward, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { setItemIcon } from '#ui/widgets/item-icon';
@@ -370,8 +370,7 @@ export class CopyTeamMatchCom extends Component {
   }
 
   onClickAutoAgree(): void {
-    const approval = this.toggleAugoAgree.checked ? 0 : 1;
-    gameApi.teamApi.reqApprovalSettingTeam(this.serverId, TeamCopy, approval);
+    void sendApproval(this.toggleAugoAgree, this.serverId, TeamCopy);
   }
 
   onClickAutoFight(): void {

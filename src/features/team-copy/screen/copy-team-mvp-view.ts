@@ -10,8 +10,7 @@ import type { FighterRecord } from '#messages/records/fight-record';
 import type { TeamMemberInfo } from '#messages/records/team';
 import { gameApi } from '#startup/game-api';
 import { PlayerData, playerData } from '#state/player-data';
-import { loadUIRole } from '#state/utils';
-import { setNodeGray } from '#state/utils/models';
+import { loadUIRole, setNodeGray } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 
 /** Ids up to here are no players. */

@@ -1,4 +1,3 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { clearedLevel } from '#features/copies/copy-data';
 import { teamKinds } from '#features/teams/kinds';
@@ -12,6 +11,7 @@ import { playerData } from '#state/player-data';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { between } from '#state/utils';
 import { getTipsDataById } from '#ui/common/windows/reminders';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
@@ -115,9 +115,8 @@ export class CopyTeamSubscribeCom extends Component {
   // Copies of players
 
   #armRobots = (): void => {
-    const [least, most] = this.matchRobotRange;
     this.matchRobotCount = 0;
-    this.matchRobotTime = least + Math.floor(application.random() * (most - least + 1));
+    this.matchRobotTime = between(...this.matchRobotRange);
   };
 
   /** Once a second. */

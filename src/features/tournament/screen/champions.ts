@@ -6,13 +6,10 @@ import { gameApi } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
 import { PlayerData, playerData } from '#state/player-data';
-import { getTimeTxt } from '#state/utils';
-import { loadUIRole } from '#state/utils/models';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond, getTimeTxt, loadUIRole, scoreText } from '#state/utils';
 import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { OccupationPVPStageTag } from '../stages';
 import { ContentPanel } from './content-panel';
-import { powerText } from './player-cards';
 
 const SeatState = { vacant: 0, taken: 1 } as const;
 
@@ -76,7 +73,7 @@ export class OccupationPVPChampionItem extends Component {
     if (!champion) return;
     const { id = 0, name = '', fightScore, role_type = 1, skins } = champion;
     this.txtName.text = plainText(name);
-    this.txtFight.text = powerText(fightScore);
+    this.txtFight.text = scoreText(fightScore);
     if (id === this.#shown) return;
     this.#shown = id;
     this.nodeModel.destroyAllChildren();
@@ -115,7 +112,7 @@ export class OccupationPVPCrossChampion extends ContentPanel {
     const { id = 0, name = '', serverName = '', fightScore, role_type = 1, skins } = champion;
     this.txtName.text = plainText(name);
     this.txtServer.text = `【${serverName}】`;
-    this.txtFight.text = `战力：${powerText(fightScore)}`;
+    this.txtFight.text = `战力：${scoreText(fightScore)}`;
     if (id === this.#shown) return;
     this.#shown = id;
     this.nodeModel.destroyAllChildren();

@@ -9,7 +9,7 @@ import { DRD } from '#state/drd';
 import type { EventPayloads } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { OccPVPCrossTimeStage, OccupationPVPTimeStage } from '../kinds';
 import { parseOpponent } from '../matches';

@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import type { PlayerShow } from '#messages/records/player-show';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { OccupationPVPPlayer } from './player-cards';
 
@@ -44,7 +45,7 @@ export class FighterSeat extends Component {
     this.txt_support.text = `支持人数：${assist}`;
   }
 
-  showReward([itemId, amount]: readonly [itemId: number, amount: number]): void {
+  showReward([itemId, amount]: ItemPair): void {
     this.txt_win_reward.text = `获胜可得${sysData.sysItem.getItemCfg(itemId)?.name ?? ''}${amount}`;
   }
 }

@@ -8,7 +8,7 @@ import { MsgCode, type Result } from '#startup/game-api';
 import { calendarTime } from '#startup/game-calendar';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';

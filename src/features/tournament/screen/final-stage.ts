@@ -6,7 +6,7 @@ import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils/server-time';
+import { getSecond } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { OccuPationPVPEventPush, OccupationPVPTimeStage } from '../kinds';
 import { runningWins } from '../matches';

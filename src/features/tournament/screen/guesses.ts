@@ -10,8 +10,7 @@ import { MsgCode } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { changeNumToK, getTimeTxt } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
+import { changeNumToK, getSecond, getTimeTxt, scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
 import { XScrollView } from '#ui/lists/x-scroll-view';
@@ -19,7 +18,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { CrossOccPvPAssistType } from '../kinds';
 import { OccPVPCrossStageTag } from '../stages';
 import { ContentPanel } from './content-panel';
-import { OccupationPVPHead, powerText } from './player-cards';
+import { OccupationPVPHead } from './player-cards';
 
 const { WhoIsWinner, WhichServerIsWinner, WhichServerIsWeakly } = CrossOccPvPAssistType;
 
@@ -129,7 +128,7 @@ export class OccupationPVPCrossGuessPlayerItem extends Component {
     this.comHead.init(playerId, playerHead, 0, roleType, true, serverId);
     this.toggleSupport.checked = selfAssistCount > 0;
     this.txtSupport.text = String(assistCount);
-    this.txtFight.text = powerText(playerPower);
+    this.txtFight.text = scoreText(playerPower);
     this.txtServer.text = `【${serverName}】`;
     this.txtName.text = plainText(playerName);
   }

@@ -6,14 +6,9 @@ import type { PlayerShow } from '#messages/records/player-show';
 import type { GuessPlayer } from '#messages/records/tournament';
 import { plainText } from '#state/chat-cards';
 import { PlayerData, playerData } from '#state/player-data';
-import { changeNumToK } from '#state/utils';
-import { loadUIRole } from '#state/utils/models';
+import { loadUIRole, scoreText } from '#state/utils';
 import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { CommonHead } from '#ui/common/players/common-head';
-
-/** Fight scores come as text. */
-export const powerText = (power: string | undefined): string =>
-  changeNumToK(Number.parseInt(power ?? '', 10) || 0, 1);
 
 /** What a card shows beside the head: the fight score, the name alone, or the server. */
 export const HeadStyle = { power: 0, bracket: 1, server: 2 } as const;
@@ -34,7 +29,7 @@ export class OccupationPVPHead extends Component {
     this.comHead.init(id, head, 0, role_type, isClickable, serverId);
     this.comHead.iconbg.node.active = false;
     for (const label of [this.txtName, this.txtName2, this.txtName3]) label.text = plainText(name);
-    this.txtFight.text = powerText(fightScore);
+    this.txtFight.text = scoreText(fightScore);
     this.comStateStyle.state = style;
   }
 
@@ -49,7 +44,7 @@ export class OccupationPVPHead extends Component {
     this.comStateStyle.state = HeadStyle.power;
     this.comHead.init(playerId, playerHead, 0, roleType, true, serverId);
     this.txtName.text = plainText(playerName);
-    this.txtFight.text = powerText(playerPower);
+    this.txtFight.text = scoreText(playerPower);
   }
 
   setData4CrossFinal({ id, name = '', head, role_type, serverId, serverName }: PlayerShow): void {
@@ -76,7 +71,7 @@ export class OccupationPVPPlayer extends Component {
     if (!player) return;
     const { id, name = '', role_type = 1, skins, fightScore } = player;
     this.txtName.text = plainText(name);
-    this.txtFight.text = `战力：${powerText(fightScore)}`;
+    this.txtFight.text = `战力：${scoreText(fightScore)}`;
     const shown = JSON.stringify([id, role_type, skins]);
     if (shown === this.#shown) return;
     this.#shown = shown;

@@ -12,6 +12,7 @@ import { MsgCode, type Result } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { scoreText } from '#state/utils';
 import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { CommonHead } from '#ui/common/players/common-head';
 import { RowList } from '#ui/kit/row-list';
@@ -21,7 +22,6 @@ import { PropItem } from '#ui/widgets/prop-item';
 import { askedId } from '../matches';
 import { OccupationPVPHelper } from '../occupation-pvp-helper';
 import { RaceType, type TournamentRewardRow } from '../rows';
-import { powerText } from './player-cards';
 
 type Replays = Result<ReplyOf<'area.occupationPvPHandler.getAreaOccPvPFinalsReplayInfo'>>;
 
@@ -79,7 +79,7 @@ export class OccupationPVPReportItem extends Component {
       head.init(fighter.id, fighter.head, 0, fighter.role_type);
       head.iconbg.node.active = false;
       name.text = plainText(fighter.name ?? '');
-      fight.text = `战力:${powerText(fighter.fightScore)}`;
+      fight.text = `战力:${scoreText(fighter.fightScore)}`;
     }
   }
 

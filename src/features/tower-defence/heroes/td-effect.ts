@@ -3,7 +3,7 @@ import { ModelView } from '#engine/motion/model';
 import type { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
 import type { Vec2 } from '#engine/vec3';
-import { setLayer } from '#state/utils/sprites';
+import { setLayer } from '#state/utils';
 import { TDMonsterCtrl } from '../run/td-monster-ctrl';
 import { TDBuff109 } from './buffs/hero-buffs';
 import type { TDSkill } from './skills/td-skill';

@@ -8,10 +8,8 @@ import type { Vec2 } from '#engine/vec3';
 import type { PetRow } from '#features/pets/rows';
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
-import { getDis2 } from '#state/utils/node-tools';
-import { setLayer } from '#state/utils/sprites';
+import { getDis2, hits, setLayer } from '#state/utils';
 import type { TDPetRow } from '../rows';
-import { isLucky } from '../run/run-random';
 import { share } from '../run/shares';
 import type { TDGameCtrl } from '../run/td-game-ctrl';
 import { TDBagItem } from '../run/td-game-data';
@@ -57,7 +55,11 @@ export class TDHeroCtrl extends Component {
   isCritical = false;
 
   init(gameCtrl: TDGameCtrl, grid: TDHeroGrid, pet: PetRow): void {
-    Object.assign(this, { gameCtrl, tdHeroGrid: grid, pet, row: grid._configData, heroId: pet.id });
+    this.gameCtrl = gameCtrl;
+    this.tdHeroGrid = grid;
+    this.pet = pet;
+    this.row = grid._configData!;
+    this.heroId = pet.id;
     gameCtrl.heroOrderId++;
     this.orderId = gameCtrl.heroOrderId;
     for (const id of this.row.effect) this.#learn(id);
@@ -195,7 +197,7 @@ export class TDHeroCtrl extends Component {
     // Asking a skill whether it is ready uses that up.
     if (!this.heroRes || !this.findRightEnemy()) return false;
     const counters = this.node.getComponents(TDBuff103);
-    this.isCritical = counters.some(buff => buff.isDue) || isLucky(this.raised(TDBuffAttrKey.CRIT));
+    this.isCritical = counters.some(buff => buff.isDue) || hits(this.raised(TDBuffAttrKey.CRIT));
     const skill = this.findRightSkill();
     if (!skill?.useSkill()) return false;
     this.buff104();

@@ -53,7 +53,9 @@ export class TDHeroGrid extends Component {
     const row = sysData.sysTowerDefend.tdAttrConfigMap.get(pet.id);
     const isFree = this.heroCount === 0;
     if (!row || (!isFree && (this.heroId !== pet.id || this.heroCount >= row.upperlimit))) return null;
-    Object.assign(this, { heroId: pet.id, _configData: row, attackRange2: row.range ** 2 });
+    this.heroId = pet.id;
+    this._configData = row;
+    this.attackRange2 = row.range ** 2;
     const node = new Node(pet.name);
     node.active = false;
     this.grid.addChild(node);

@@ -2,8 +2,7 @@ import { Component } from '#engine/component';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
-import { changeNumToK } from '#state/utils';
-import { timeConvert } from '#state/utils/time-texts';
+import { changeNumToK, timeConvert } from '#state/utils';
 import type { TDMonsterCtrl } from '../run/td-monster-ctrl';
 
 /** Follows a monster. */

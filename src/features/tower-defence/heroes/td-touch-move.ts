@@ -3,7 +3,7 @@ import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
-import { getDistance } from '#state/utils/node-tools';
+import { getDistance } from '#state/utils';
 import type { TDGameCtrl } from '../run/td-game-ctrl';
 import { TDHeroGrid } from './td-hero-grid';
 

@@ -1,5 +1,6 @@
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import type { Pair, TDChapterRow } from '../rows';
+import type { TDChapterRow } from '../rows';
 import { progress } from './progress';
 import type { TDGameData } from './td-game-data';
 
@@ -7,7 +8,7 @@ import type { TDGameData } from './td-game-data';
 export function earnedIn(
   { id, levelAward }: TDChapterRow,
   { alreadPassWave, passWaveNum }: TDGameData,
-): Pair[] {
+): ItemPair[] {
   const groups = levelAward.flatMap(([wave, group]) =>
     wave > alreadPassWave && wave <= passWaveNum ? [group] : [],
   );

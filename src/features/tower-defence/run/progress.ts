@@ -1,7 +1,7 @@
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import type { Pair } from '../rows';
 
 /** How far the player has come. */
 export const progress = {
@@ -19,7 +19,7 @@ export const progress = {
   },
 
   /** What the player can still win in his chapter. */
-  get rewards(): Pair[] {
+  get rewards(): ItemPair[] {
     const { sysTowerDefend } = sysData;
     const { levelAward = [] } = sysTowerDefend.tdChapterConfig[this.chapter - 1] ?? {};
     const passed = this.wavesOf(this.chapter);

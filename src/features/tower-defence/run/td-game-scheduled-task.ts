@@ -17,7 +17,8 @@ export class TDGameScheduledTask extends Component {
   count = 0;
 
   init(gameCtrl: TDGameCtrl, task: TDWaveRow): void {
-    Object.assign(this, { gameCtrl, task });
+    this.gameCtrl = gameCtrl;
+    this.task = task;
   }
 
   override update(dt: number): void {

@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { audioManage } from '#state/audio-manage';
 import { sysData } from '#state/sys-data';
-import { timeConvert } from '#state/utils/time-texts';
+import { timeConvert } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 
 export const TDGameTipsType = { BOSS_COMING: 0, WARNING: 1, BOSS_WARNING: 2 } as const;

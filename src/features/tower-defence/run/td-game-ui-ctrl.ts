@@ -13,7 +13,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { timeConvert } from '#state/utils/time-texts';
+import { timeConvert } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';

@@ -8,7 +8,7 @@ import type { PetRow } from '#features/pets/rows';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
+import { between, setSprite } from '#state/utils';
 import { PrizeCard } from '#ui/kit/prize-card';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -16,7 +16,6 @@ import { ViewObject } from '#ui/views/view-object';
 import { lacksOne } from '../heroes/joining';
 import { salePriceOf } from '../heroes/sale';
 import type { TDWaveRow } from '../rows';
-import { between } from '../run/run-random';
 import { run, TDBagItem } from '../run/td-game-data';
 import { turn } from './turning';
 
@@ -103,7 +102,8 @@ export class TDBossResultSelectItem extends Component {
   #view: TDBossResultView | null = null;
 
   init(quality: number, chance: number, index: number, view: TDBossResultView): void {
-    Object.assign(this, { quality, chance });
+    this.quality = quality;
+    this.chance = chance;
     this.#index = index;
     this.#view = view;
     this.#pet = chance === SURE ? sysData.sysPet.findById(view.getBossResultRandomPet(quality)) : undefined;

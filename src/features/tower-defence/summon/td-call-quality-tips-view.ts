@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { audioManage } from '#state/audio-manage';
 import { sysData } from '#state/sys-data';
-import { loadUItModelByPet } from '#state/utils/models';
+import { loadUItModelByPet } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { MYTH, run, TDEnhType } from '../run/td-game-data';
 

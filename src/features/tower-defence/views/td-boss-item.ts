@@ -6,8 +6,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { beginLoad } from '#state/latest-load';
 import { sysData } from '#state/sys-data';
-import { loadMonsterModel } from '#state/utils/models';
-import { setLayer } from '#state/utils/sprites';
+import { loadMonsterModel, setLayer } from '#state/utils';
 import type { TDWaveRow } from '../rows';
 
 /** The last boss of a chapter. */

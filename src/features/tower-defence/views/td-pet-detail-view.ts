@@ -7,7 +7,7 @@ import { RichText } from '#engine/ui/rich-text';
 import type { PetRow } from '#features/pets/rows';
 import { isStarred } from '#features/pets/sys-pet';
 import { sysData } from '#state/sys-data';
-import { loadUItModelByPet } from '#state/utils/models';
+import { loadUItModelByPet } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { PetStarItem } from '#ui/widgets/pet-star-item';

@@ -1,10 +1,10 @@
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import { climb, turnsOf } from '#features/copies/data/copy-tables';
-import type { ChapterRewardRow, CopyLevelRow, Reward } from '#features/copies/rows';
+import type { ChapterRewardRow, CopyLevelRow } from '#features/copies/rows';
 import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { CopyType } from '#state/public-def/copies';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { sale, saleGrowth, strength, tidy } from '#tools/tables/growth';
 
@@ -27,9 +27,9 @@ function wavesOf(floor: number, power: number): MonsterCampEntry[][] {
   return floor % STEP === 0 ? [guards, [[bosses(floor / STEP), power, 1]]] : [guards];
 }
 
-function awardOf(floor: number, power: number): Reward[] {
+function awardOf(floor: number, power: number): ItemPair[] {
   const step = floor / STEP;
-  const coins: Reward = [ItemIdCoin, tidy(6 * sale.coins * saleGrowth(power))];
+  const coins: ItemPair = [ItemIdCoin, tidy(6 * sale.coins * saleGrowth(power))];
   if (floor % STEP > 0) return [[TALENT_DROP, 6 + floor], [ItemIdBox, 8 + Math.floor(step)], coins];
   return [
     step % 2 === 0 ? [AWAKENING_STONE, 5 + step] : [STAMP_DUST, 80 * (1 + step)],

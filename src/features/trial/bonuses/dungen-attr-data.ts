@@ -7,7 +7,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeZero } from '#state/utils/server-time';
+import { getSecond, getTimeZero } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import type { BonusGroupRow } from '../rows';
 import { DungeonAttrType } from './dungeon-attr-type';
@@ -42,7 +42,9 @@ export class DungeonAttrData {
     const info = await gameApi.ask(GameRoute.connector_copyHandler_copyAddAttrInfo, {});
     if (!info) return undefined;
     const { addAttr = {}, adCount = 0, effectTime = 0 } = info;
-    Object.assign(this, { addAttr, adCount, effectTime });
+    this.addAttr = addAttr;
+    this.adCount = adCount;
+    this.effectTime = effectTime;
     this.forgetSelection();
     CCLog('requestAttrInfo 试炼属性请求数据:', info);
     return info;
@@ -75,7 +77,7 @@ export class DungeonAttrData {
   // What is in force
 
   get hasMonthCard(): boolean {
-    return playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1;
+    return playerData.activityRechargeData.hasCard(PRIVILEGE_CARD_ID.MONTH_CARD);
   }
 
   get monthCardLeft(): number {

@@ -8,7 +8,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils/sprites';
+import { setSprite } from '#state/utils';
 import type { BonusRow } from '../rows';
 import { DungeonAttrType } from './dungeon-attr-type';
 

@@ -1,7 +1,7 @@
 import type { RefreshRow } from '#battle/field/ff';
 import type { MonsterCampEntry } from '#battle/field/monster-rows';
 import { campId, climb, turnsOf } from '#features/copies/data/copy-tables';
-import type { ChapterRewardRow, CopyLevelRow, Reward } from '#features/copies/rows';
+import type { ChapterRewardRow, CopyLevelRow } from '#features/copies/rows';
 import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST, TALENT_DROP } from '#features/role/items';
 import { stageWith } from '#features/stages/data/stage-tables';
@@ -9,7 +9,7 @@ import { DungeonAttrType } from '#features/trial/bonuses/dungeon-attr-type';
 import type { BonusGroupRow, BonusRow } from '#features/trial/rows';
 import { AttrType } from '#state/public-def/attributes';
 import { CopyType } from '#state/public-def/copies';
-import { ItemIdStatic } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, sale, saleGrowth, strength, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
@@ -80,7 +80,7 @@ const trial = climb({
   }),
 });
 
-const chapterRewards = (chapter: number): Reward[] => [
+const chapterRewards = (chapter: number): ItemPair[] => [
   [GEM_BAG, 1 + Math.floor(chapter / 3)],
   [ItemIdGold, 80 + 20 * chapter],
   chapter % 2 === 0 ? [STAMP_DUST, 100 * chapter] : [AWAKENING_STONE, 5 + chapter],

@@ -1,5 +1,5 @@
 import { type MonsterRow, MonsterType } from '#battle/field/monster-rows';
-import { plainPiece } from '#features/holy-equipment/data/holy-equipment-tables';
+import { finestPiece, plainPiece } from '#features/holy-equipment/data/holy-equipment-tables';
 import { GREAT_HOLY_STONE, REFINING_STONE } from '#features/holy-equipment/items';
 import { LOWEST_QUALITY, POSITIONS, TOP_QUALITY } from '#features/holy-equipment/sys-holy-equip';
 import type { BossReward, WildBossModelRow, WildBossRankRow, WildBossRow } from '#features/wild-boss/rows';
@@ -149,7 +149,8 @@ const wildBoss = (): WildBossRow[] =>
         [HOLY_STONE, 20 + 10 * layer + 5 * place],
         [ItemIdGold, 20 + 2 * layer],
         ...pieces(layer, 0.35 * WHOLE),
-        [plainPiece(POSITIONS[id % POSITIONS.length]!, qualityOf(layer) + 1), 1, 0.2 * WHOLE],
+        // Two layers share a quality: their six bosses have a piece for each position.
+        [finestPiece(POSITIONS[3 * (layer % 2) + place]!, qualityOf(layer) + 1), 1, 0.2 * WHOLE],
       ],
       killReward: [
         [HOLY_STONE, 10 + 5 * layer],

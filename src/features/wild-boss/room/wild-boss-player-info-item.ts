@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import type { WildBossPlayer } from '#messages/records/wild-boss';
 import { playerData } from '#state/player-data';
-import { changeNumToK } from '#state/utils';
+import { scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 
 /** One of those who fight a boss: the player himself, or its owner. */
@@ -25,6 +25,6 @@ export class WildBossPlayerInfoItem extends Component {
     this.hpPercent.text = `${(100 * share).toFixed(2)}%`;
     this.hpBar.progress = share;
     this.nick.text = name;
-    if (this.fight) this.fight.text = changeNumToK(Math.floor(Number(fightScore ?? 0)), 1);
+    if (this.fight) this.fight.text = scoreText(fightScore);
   }
 }

@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import type { WildBossLogEntry } from '#messages/records/wild-boss';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
-import { changeNumToK } from '#state/utils';
+import { scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 
 const percent = (share: number): string => (share / 1000).toFixed(2);
@@ -29,10 +29,10 @@ export class WildBossRecordItem extends Component {
 
   /** `seenAt`: when the player has looked last. */
   init(entry: WildBossLogEntry, seenAt: number): void {
-    const { id, head, skins, role_type, name = '', level = 1, fightScore = '0' } = entry.showInfo ?? {};
+    const { id, head, skins, role_type, name = '', level = 1, fightScore } = entry.showInfo ?? {};
     this.nick.text = plainText(name);
     this.level.text = String(level);
-    this.fight.text = changeNumToK(Math.floor(Number(fightScore)), 1);
+    this.fight.text = scoreText(fightScore);
     this.commonHead.cutBattle = true;
     this.commonHead.init(id, head, playerData.getHeadF(skins), role_type);
     this.detail.text = textOf(entry);

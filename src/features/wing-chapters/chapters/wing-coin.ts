@@ -4,7 +4,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils/sprites';
+import { setSprite } from '#state/utils';
 
 /** How often an event has been done, and how often it has to be. */
 export class WingCoinScene extends Component {

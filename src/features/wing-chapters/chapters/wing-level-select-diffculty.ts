@@ -5,12 +5,13 @@ import { RichText } from '#engine/ui/rich-text';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { PropItem } from '#ui/widgets/prop-item';
-import type { Award, WingLevelRow } from '../rows';
+import type { WingLevelRow } from '../rows';
 
 /** Of `add`: raises all rewards. */
 const REWARDS = 2;
@@ -41,7 +42,7 @@ export class WingLevelSelectDiffculty extends FullScreenView {
     }
   }
 
-  createReward(parent: Node, award: readonly Award[]): void {
+  createReward(parent: Node, award: readonly ItemPair[]): void {
     PropItem.showItems(
       parent,
       award.map(([itemId, amount]) => ({ itemId, amount })),

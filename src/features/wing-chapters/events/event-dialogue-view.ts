@@ -3,7 +3,7 @@ import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils/sprites';
+import { setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 import { EventView } from './event-view';
 

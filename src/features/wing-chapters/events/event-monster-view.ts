@@ -4,14 +4,14 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils/server-time';
-import { setSprite } from '#state/utils/sprites';
+import { getServerOpenDay, setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
-import { type Award, MONSTER_BANE, WingLevelEeventType, type WingTextRow } from '../rows';
+import { MONSTER_BANE, WingLevelEeventType, type WingTextRow } from '../rows';
 import { isFight } from '../sys-wing-level';
 import type { EventOption } from '../wing-level-data';
 import { replay, tryFight } from './chapter-fight';
@@ -85,7 +85,7 @@ export class EventMonsterView extends EventView {
     void setSprite(this.bossIcon, DRD.icon.bossIcon + boss.icon);
   }
 
-  createAwardItem(award: readonly Award[]): void {
+  createAwardItem(award: readonly ItemPair[]): void {
     PropItem.showItems(
       this.node_reward_content,
       award.map(([itemId, amount]) => ({ itemId, amount })),

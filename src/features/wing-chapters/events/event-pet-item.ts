@@ -35,8 +35,14 @@ export class EventPetItem extends Component {
     most: number,
     elsewhere: readonly number[],
   ): void {
-    Object.assign(this, { _myPets: chosen, _mapId: chapterId, _nodeId: nodeId, _eid: eventId, _eind: index });
-    Object.assign(this, { _time: end, _selectMax: most, _otherPets: elsewhere });
+    this._myPets = chosen;
+    this._mapId = chapterId;
+    this._nodeId = nodeId;
+    this._eid = eventId;
+    this._eind = index;
+    this._time = end;
+    this._selectMax = most;
+    this._otherPets = elsewhere;
     this.#petId = petId;
     const isTaken = !!sysData.sysItem.getItemCfg(petId);
     this.item.node.active = isTaken;

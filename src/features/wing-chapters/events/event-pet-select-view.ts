@@ -1,8 +1,10 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { loadUItModelByPet } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
+import { Stone } from '#ui/kit/stone';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -12,6 +14,9 @@ import { sendPets } from './send-pets';
 export class EventPetSelectView extends FullScreenView {
   content = ref(RowList);
   node_empty = ref(Node);
+  /** One for each pet that can go; no event sends more than three. */
+  seats = refs(Stone);
+  figures = refs(Node);
   _myPets: number[] = [];
   _othertPets: readonly number[] = [];
   _allPets: number[] = [];
@@ -33,8 +38,14 @@ export class EventPetSelectView extends FullScreenView {
     count: number,
     elsewhere: readonly number[] | undefined,
   ): void {
-    Object.assign(this, { _myPets: chosen ?? [], _othertPets: elsewhere ?? [], _mid: chapterId });
-    Object.assign(this, { _nodeId: nodeId, _idx: index, _eid: eventId, _time: end, _max: count });
+    this._myPets = chosen ?? [];
+    this._othertPets = elsewhere ?? [];
+    this._mid = chapterId;
+    this._nodeId = nodeId;
+    this._idx = index;
+    this._eid = eventId;
+    this._time = end;
+    this._max = count;
   }
 
   override onEnable(): void {
@@ -54,6 +65,18 @@ export class EventPetSelectView extends FullScreenView {
       cell.setGetIcon(this._myPets.includes(itemId));
       cell.setClickHandler(() => this.clickSelect(cell, itemId));
     });
+    this.#showChosen();
+  }
+
+  #showChosen(): void {
+    for (const [i, seat] of this.seats.entries()) {
+      const petId = this._myPets[i];
+      const figure = this.figures[i]!;
+      seat.node.active = i < this._max;
+      seat.state = petId ? 'ready' : 'free';
+      figure.active = !!petId;
+      if (petId) void loadUItModelByPet(petId, figure);
+    }
   }
 
   clickSelect(cell: PropItem, petId: number): void {
@@ -65,6 +88,7 @@ export class EventPetSelectView extends FullScreenView {
     if (place < 0) this._myPets.push(petId);
     else this._myPets.splice(place, 1);
     cell.setGetIcon(place < 0);
+    this.#showChosen();
   }
 
   async onClickSure(): Promise<void> {

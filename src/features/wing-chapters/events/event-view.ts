@@ -33,7 +33,10 @@ export abstract class EventView extends HalfFullScreenView {
 
   /** Before the view shows. */
   initData(eventId: number, nodeId: number, chapterId: number, index: number): void {
-    Object.assign(this, { _eId: eventId, _nodeId: nodeId, _mapId: chapterId, _eind: index });
+    this._eId = eventId;
+    this._nodeId = nodeId;
+    this._mapId = chapterId;
+    this._eind = index;
   }
 
   get _evo(): WingEventRow | undefined {

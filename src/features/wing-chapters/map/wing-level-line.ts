@@ -28,7 +28,10 @@ export class WingLevelLine extends Component {
   }
 
   initData(chapterId: number, first: number, second: number, mapResId: number): void {
-    Object.assign(this, { _mapId: chapterId, _startNid: first, _endNid: second, _resId: mapResId });
+    this._mapId = chapterId;
+    this._startNid = first;
+    this._endNid = second;
+    this._resId = mapResId;
   }
 
   /** Both ends have their places by now. */

@@ -11,9 +11,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { showRedPoint, timeConvert } from '#state/utils';
-import { getSecond } from '#state/utils/server-time';
-import { setSprite } from '#state/utils/sprites';
+import { getSecond, setSprite, showRedPoint, timeConvert } from '#state/utils';
 import { countDown, stopClock } from '#ui/kit/count-down';
 import { Medallion } from '#ui/kit/medallion';
 import { viewManage } from '#ui/views/view-manage';
@@ -87,8 +85,14 @@ export class WingLevelNode extends Component {
     x: number,
     y: number,
   ): void {
-    Object.assign(this, { _mid: chapterId, _nid: nodeId, _resId: mapResId, _msgVo: message, _conf: row });
-    Object.assign(this, { _nodes: row.numNode, _xv: x, _yv: y });
+    this._mid = chapterId;
+    this._nid = nodeId;
+    this._resId = mapResId;
+    this._msgVo = message;
+    this._conf = row;
+    this._nodes = row.numNode;
+    this._xv = x;
+    this._yv = y;
   }
 
   #refresh = (): void => {

@@ -1,5 +1,5 @@
 import { drawWorn } from '#features/advanced-looks/draw';
-import type { LookKind, LookSkill, LooksOwned } from '#features/advanced-looks/looks';
+import { type LookKind, type LooksOwned, skillOf } from '#features/advanced-looks/looks';
 import { LookType } from '#features/wings/rows';
 import { GameRoute } from '#messages/game-route';
 import type { WingInfo } from '#messages/records/wing';
@@ -9,13 +9,6 @@ import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-
-function skillOf(id: number): LookSkill | undefined {
-  const row = sysData.sysSkill.findById(id);
-  return (
-    row && { name: row.name, text: row.txt ?? '', icon: row.icon ?? '', quality: row.equipQualityId ?? 0 }
-  );
-}
 
 /** What another player shows of his advanced wings. */
 export const looksOf = ({

@@ -1,8 +1,8 @@
-import { LookItemType, type Price } from '#features/advanced-looks/looks';
+import { LookItemType } from '#features/advanced-looks/looks';
 import { PHOENIX_FEATHER, WIND_SCROLL } from '#features/wings/advanced/items';
 import { type AdvancedWingRow, LookType, type WingLookRow } from '#features/wings/rows';
 import { AttrNames } from '#state/public-def/attributes';
-import { ItemIdStatic, ItemType } from '#state/public-def/items';
+import { ItemIdStatic, type ItemPair, ItemType } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
@@ -111,7 +111,7 @@ const looks = (): WingLookRow[] =>
 const AdvancedWingRef = (): AdvancedWingRow[] =>
   wings.flatMap(({ quality, attribute }, i) =>
     levels(STARS).map((level): AdvancedWingRow => {
-      const price: Price =
+      const price: ItemPair =
         level === 1 ? [unlockItem(i), 1] : [PHOENIX_FEATHER, 15 * (quality - 3) * (level - 1)];
       return {
         id: lookId(i),

@@ -3,21 +3,24 @@ import { formulas as equipmentTables, points } from '#features/equipment/data/eq
 import type { AttrPair } from '#features/equipment/rows';
 import {
   CUSTOM_WING,
+  ETERNAL_WING_CHOICE,
   GREAT_CUSTOM_WING,
   GREAT_WING_CHOICE,
+  SUPREME_WING_CHOICE,
   WING_CHOICE,
   WING_DUST,
 } from '#features/wings/items';
-import type {
-  MainLibraryRow,
-  SubLibraryRow,
-  WingBookRow,
-  WingLookRow,
-  WingParameter,
-  WingPieceRow,
-  WingSetRow,
-  WingShowRow,
-  WingSuitRow,
+import {
+  LookType,
+  type MainLibraryRow,
+  type SubLibraryRow,
+  type WingBookRow,
+  type WingLookRow,
+  type WingParameter,
+  type WingPieceRow,
+  type WingSetRow,
+  type WingShowRow,
+  type WingSuitRow,
 } from '#features/wings/rows';
 import { POSITIONS, WingEquipPosName } from '#features/wings/wing-tables';
 import { AttrNames } from '#state/public-def/attributes';
@@ -237,7 +240,7 @@ const FIRST_LOOK = 201;
 const WingAppearanceRef = (): WingLookRow[] =>
   suits.map((suit, i) => ({
     id: FIRST_LOOK + i,
-    type: 1,
+    type: LookType.normal,
     name: suit.look.name,
     icon: signOf(suit),
     modle: suit.look.model,
@@ -292,7 +295,7 @@ const itemWay = [MAIN_LINE, NIGHT_COPY];
 
 const gift = (
   type: ItemType,
-  [id, name, quality]: readonly [number, string, number],
+  [id, name, quality, way]: readonly [number, string, number, number],
   manual: string,
   effect: number[],
 ): ItemRow => ({
@@ -304,7 +307,7 @@ const gift = (
   quality,
   icon: 'emoji/wrapped-gift',
   manual,
-  itemWay,
+  itemWay: [way],
   effect,
 });
 
@@ -347,14 +350,16 @@ function items(): ItemRow[] {
     },
     ...(
       [
-        [WING_CHOICE, '史诗翼自选箱', 6],
-        [GREAT_WING_CHOICE, '神话翼自选箱', 8],
+        [WING_CHOICE, '史诗翼自选箱', 6, WING_CHAPTERS],
+        [GREAT_WING_CHOICE, '神话翼自选箱', 8, WING_CHAPTERS],
+        [ETERNAL_WING_CHOICE, '永恒翼自选箱', 9, MAIN_LINE],
+        [SUPREME_WING_CHOICE, '至尊翼自选箱', 10, MAIN_LINE],
       ] as const
     ).map(row => gift(ItemType.ItemTypeWingGift1, row, '自选一枚翼魄晶，副属性随机。', piecesOf(row[2]))),
     ...(
       [
-        [CUSTOM_WING, '神话翼定制箱', 8],
-        [GREAT_CUSTOM_WING, '永恒翼定制箱', 9],
+        [CUSTOM_WING, '神话翼定制箱', 8, MAIN_LINE],
+        [GREAT_CUSTOM_WING, '永恒翼定制箱', 9, MAIN_LINE],
       ] as const
     ).map(row => gift(ItemType.ItemTypeWingGift2, row, '自选部位和四条副属性。', piecesOf(row[2], [STARS]))),
     ...WingWatchRef().map(

@@ -11,7 +11,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { revealNum } from '#state/utils';
+import { pairsOf, revealNum } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { CellPlace, WingEquipItem } from '../cells/wing-equip-item';
 import { showOthersPiece } from '../tips/open-tips';
@@ -78,7 +78,7 @@ export class WingFuseView extends Component {
     this.next_node.active = false;
     this.resetSubView();
     const gains = playerData.wingData.getFuseAttr().sort((a, b) => a.id - b.id);
-    this.cur_buff.text = gains[0] ? gainText(gains.map(({ id, num }) => [id, num])) : NOTHING;
+    this.cur_buff.text = gains[0] ? gainText(pairsOf(gains)) : NOTHING;
   }
 
   resetSubView(): void {

@@ -1,6 +1,6 @@
 import type { WingSchemeRecord } from '#messages/records/wing';
 import { playerData } from '#state/player-data';
-import { StatsDataToAttr } from '#state/utils/attr-record';
+import { StatsDataToAttr } from '#state/utils';
 import { CommonAttrView } from '#ui/common/controls/common-attr-view';
 
 /** All that wings give: the player's own with what fuses have added, or those of another. */

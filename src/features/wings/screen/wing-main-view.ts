@@ -69,11 +69,12 @@ export class WingMainView extends FullScreenView {
   selectTab: number = Page.strength;
   curScheme = 1;
   filter: WingFilter = { ...anyPiece };
+  /** The empty position for which the list shows what fits. */
+  #asked = 0;
   suitEffect: SuitEntry[] = [];
 
   override onLoad(): void {
     const events = {
-      WingEquipChange: this.updateEquipedChange,
       WingEquipUpgrade: this.updateEquipedChange,
       WingEquipBagUpdate: this.updateEquipBags,
       SkinSetChange: this.updateModel,
@@ -84,6 +85,7 @@ export class WingMainView extends FullScreenView {
     } as const;
     for (const [event, handler] of Object.entries(events))
       overallEventTarget.on(event as keyof typeof events, handler, this);
+    overallEventTarget.on('WingEquipChange', this.#worn, this);
     overallEventTarget.on('UpdateWingFilter', this.updateWingFilterBags, this);
     overallEventTarget.on('BagItemChange', this.#itemChanged, this);
     playerData.wingData.curScheme = this.curScheme;
@@ -123,6 +125,12 @@ export class WingMainView extends FullScreenView {
 
   /** Once for all that an answer changes. */
   updateEquipedChange = (): void => this.scheduleOnce(this.#refresh);
+
+  /** The position that the list was for has been filled. */
+  #worn = (_scheme: number, position: number): void => {
+    if (position === this.#asked && position === this.filter.curPos) this.#showOnly(0);
+    this.updateEquipedChange();
+  };
 
   updateEquipBags = (): void => this.scheduleOnce(this.#refresh);
 
@@ -343,10 +351,14 @@ export class WingMainView extends FullScreenView {
       showTips(piece, TipType.takeOff);
       return;
     }
-    const curPos = this.filter.curPos === position ? 0 : position;
+    this.#showOnly(this.filter.curPos === position ? 0 : position);
+  };
+
+  #showOnly(curPos: number): void {
+    this.#asked = curPos;
     this.filterViews.filter.curPos = curPos;
     this.#narrow({ ...this.filter, curPos });
-  };
+  }
 
   // Buttons
 

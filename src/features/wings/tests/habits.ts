@@ -1,35 +1,39 @@
 import { WING_DUST } from '#features/wings/items';
-import { WingTables } from '#features/wings/wing-tables';
+import { POSITIONS, WingTables } from '#features/wings/wing-tables';
 import { tables } from '#server/tables';
 import { ItemType } from '#state/public-def/items';
 import { best, type Habit, repeat, rowsOf } from '#tests/pace/habit';
+import type { KeenPlayer } from '#tests/pace/keen-player';
 
-const SLOTS = [1, 2, 3, 4, 5, 6, 7];
+const sys = new WingTables(tables);
+const qualityOf = (equipId: number) => sys.getWingEquipCfg(equipId)?.quality ?? 0;
 
-const wingChoices = rowsOf(ItemType.ItemTypeWingGift1);
+/** He chooses a piece for the position where his best one is the poorest. */
+function neededOf(hero: KeenPlayer, offered: readonly number[]): number | undefined {
+  const bestAt = (pos: number) =>
+    Math.max(0, ...hero.player.wings.pieces.map(each => (each.pos === pos ? qualityOf(each.equip_id) : 0)));
+  return best(offered, equipId => -bestAt(sys.getWingEquipCfg(equipId)!.type))[0];
+}
 
 const opensChoices: Habit = hero => {
-  const { wings } = hero.player;
-  for (const { id: itemId, effect = [] } of wingChoices) {
-    repeat(() => {
-      const equipId = effect[wings.pieces.length % SLOTS.length];
-      return (
+  for (const { id: itemId, effect = [] } of rowsOf(ItemType.ItemTypeWingGift1))
+    repeat(
+      () =>
         hero.held(itemId) > 0 &&
-        hero.ask('connector.wingHandler.onSelectWingEquip', { itemId, num: 1, equipId })
-      );
-    });
-  }
+        hero.ask('connector.wingHandler.onSelectWingEquip', {
+          itemId,
+          num: 1,
+          equipId: neededOf(hero, effect),
+        }),
+    );
 };
-
-const customGifts = rowsOf(ItemType.ItemTypeWingGift2);
-const sys = new WingTables(tables);
 
 /** The first four kinds of attributes that are offered. */
 const choosesAttributes: Habit = hero => {
-  for (const { id: itemId, effect = [] } of customGifts) {
+  for (const { id: itemId, effect = [] } of rowsOf(ItemType.ItemTypeWingGift2)) {
     repeat(() => {
-      const equipId = effect[hero.held(itemId) % effect.length]!;
-      if (!(hero.held(itemId) > 0)) return false;
+      const equipId = neededOf(hero, effect);
+      if (!equipId || !(hero.held(itemId) > 0)) return false;
       const offered = sys.getRarityMaxAttrList(sys.getWingEquipCfg(equipId)!.subAttri);
       const kinds = new Map(offered.map(([kind, , library]) => [kind, library]));
       const attr = [...kinds.values()].slice(0, 4);
@@ -38,14 +42,11 @@ const choosesAttributes: Habit = hero => {
   }
 };
 
-const wingQuality = new Map((tables.WingSetRef ?? []).map(({ id, quality }) => [id, quality]));
-
 const wearsWings: Habit = hero => {
   const { wings } = hero.player;
   const isWorn = (key: number) =>
     Object.values(wings.worn).some(scheme => Object.values(scheme).includes(key));
-  const qualityOf = (equipId: number) => wingQuality.get(equipId) ?? equipId % 100;
-  for (const pos of SLOTS) {
+  for (const pos of POSITIONS) {
     const worn = wings.pieces.find(({ id }) => id === wings.worn[1]?.[pos]);
     const [piece] = best(
       wings.pieces.filter(each => each.pos === pos),

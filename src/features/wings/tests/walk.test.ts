@@ -143,9 +143,13 @@ test('pieces are narrowed down by suit, position and attribute, each list for it
   await play.tap('filterViews/完成', 0.2);
   await play.tap(screen(play).wingItems[1]!.node, 0.5);
   expect(listed()).toEqual([pieceId(1, 2, 7)]);
+  await play.tap(cells(play)[0]!.node, 0.5);
+  await play.tap('wingEquipTips/穿戴', 1.5);
+  // The position is filled, and the others are there again.
+  expect(listed()).toEqual([pieceId(1, 2, 7), pieceId(1, 1, 6)]);
   await play.tap('wing_main_view/分解', 0.5);
   const list = play.find('wingEquipResolve')!.getComponentsInChildren(WingEquipItem);
-  expect(list).toHaveLength(3);
+  expect(list.map(({ sData }) => sData!.equip_id).sort()).toEqual([pieceId(1, 1, 6), pieceId(3, 2, 6)]);
 });
 
 test('the list stays where the player has scrolled it while he looks at new pieces', async () => {

@@ -1,4 +1,3 @@
-import { application } from '#engine/application';
 import { Component } from '#engine/component';
 import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
@@ -8,7 +7,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { setLayer, setSprite } from '#state/utils';
+import { pick, setLayer, setSprite } from '#state/utils';
 
 interface DanmuEntry {
   /** A text, or the number of a face between two "@". */
@@ -73,8 +72,7 @@ export class CommonDanmu extends Component {
       return !latest?.node.valid || latest.node.x + latest.width / 2 <= this.node.width / 2;
     };
     const free = this.shotingPoints.filter(isFree);
-    const lanes = free.length > 0 ? free : this.shotingPoints;
-    return lanes[Math.floor(application.random() * lanes.length)]!;
+    return pick(free) ?? pick(this.shotingPoints)!;
   }
 
   #release = (): void => this.checkDanmuQueue();

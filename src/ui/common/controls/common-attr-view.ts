@@ -1,14 +1,13 @@
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { AttrNames, attrNameOf } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
-import { revealNum } from '#state/utils';
 import { FullScreenView } from '../../views/full-screen-view';
 import type { AttrRow } from '../../widgets/stats-item';
-import { StatsItemCore } from '../../widgets/stats-item';
+import { attrLine } from '../../widgets/stats-item';
 
 export interface AttributeRow extends AttrRow {
   /** Group; from 5 up it stands in no summary. */
@@ -22,13 +21,6 @@ type AttrValues = Partial<Record<keyof typeof AttrNames, number>>;
 
 /** Every player has these, so they show at 0 too. */
 const BASIC: ReadonlySet<number> = new Set([AttrNames.hp, AttrNames.atk, AttrNames.def, AttrNames.spd]);
-
-const FINAL: ReadonlySet<number> = new Set([
-  AttrNames.fin_atk,
-  AttrNames.fin_def,
-  AttrNames.fin_hp,
-  AttrNames.fin_spd,
-]);
 
 const isWorthShowing = ({ id, show, type }: AttributeRow, value: number): boolean =>
   show !== 1 && type < 5 && (BASIC.has(id) || value > 0);
@@ -66,8 +58,7 @@ export class CommonAttrView extends FullScreenView {
     this.index++;
     const group = this.statsNode[row.type - 1];
     if (!group) return;
-    const line = instantiate(row.EntryText && !FINAL.has(row.id) ? this.statslabel2 : this.statslabel1);
-    line.getComponent(StatsItemCore)?.init(row, revealNum(row.id, this.#valueOf(row), true), true);
+    const line = attrLine(row, this.#valueOf(row), this.statslabel1, this.statslabel2, true);
     line.width = group.width;
     group.addChild(line);
     group.parent!.active = true;

@@ -1,6 +1,7 @@
 import { ref } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { PropItem } from '../../widgets/prop-item';
@@ -11,7 +12,7 @@ import { OwnedItemView } from './owned-item-view';
 declare module '#state/tables/sys-item' {
   interface ItemRow {
     /** What one of it is turned into. */
-    sell?: [itemId: number, amount: number];
+    sell?: ItemPair;
   }
 }
 

@@ -29,6 +29,9 @@ export type CommonDRankViewType = (typeof CommonDRankViewType)[keyof typeof Comm
 
 const { GUILD_SCORE, SELF_SCORE, GUILD_AWARD } = CommonDRankViewType;
 
+const isOfGuilds = (type: CommonDRankViewType): boolean => type === GUILD_SCORE || type === GUILD_AWARD;
+const showsScores = (type: CommonDRankViewType): boolean => type === GUILD_SCORE || type === SELF_SCORE;
+
 export interface TopList {
   list: RankEntry[];
   totalLen?: number;
@@ -120,7 +123,7 @@ export class CommonDRankView extends HalfFullScreenView {
 
   /** The next page of the tabs that show scores. */
   scrollToBottom(): void {
-    const isScore = this._viewType === GUILD_SCORE || this._viewType === SELF_SCORE;
+    const isScore = showsScores(this._viewType);
     if (isScore && !this.#pageData.pageFinish && !this.#isPaging) void this.#addPage(this._viewType);
   }
 
@@ -139,7 +142,7 @@ export class CommonDRankView extends HalfFullScreenView {
     this.#isPaging = false;
     this.#pageData.nextPage();
     this.#addRows(rows.slice(SEATS));
-    const isGuild = type === GUILD_SCORE || type === GUILD_AWARD;
+    const isGuild = isOfGuilds(type);
     for (const [seat, item] of this.playerRanks.entries()) {
       item.conditionTxt = this.conditionTxt;
       item.setData(seat, rows[seat]?.playerShow, '积分', isGuild);
@@ -156,9 +159,9 @@ export class CommonDRankView extends HalfFullScreenView {
       return [];
     }
     this.#pageData.reset(1, PAGE);
-    const isGuild = type === GUILD_SCORE || type === GUILD_AWARD;
+    const isGuild = isOfGuilds(type);
     const kind = isGuild ? GUILDS : PLAYERS;
-    if (type === GUILD_SCORE || type === SELF_SCORE) {
+    if (showsScores(type)) {
       const ranking = await this.getTopList(kind, 0, PAGE - 1);
       // Later pages continue this one only.
       if (ranking) this.#rankings.set(kind, ranking);
@@ -179,9 +182,9 @@ export class CommonDRankView extends HalfFullScreenView {
     if (!getGuildScore && !this._noGuild) CCError('请添加获取公会积分接口');
     if (!getRankRewardRef) CCError('请添加获取奖励配置接口');
     if (!getSelfScore || !getRankRewardRef || (!getGuildScore && !this._noGuild)) return undefined;
-    const isGuild = type === GUILD_SCORE || type === GUILD_AWARD;
+    const isGuild = isOfGuilds(type);
     const rank = this.#rankings.get(isGuild ? GUILDS : PLAYERS)?.selfRank || -1;
-    if (type === GUILD_SCORE || type === SELF_SCORE) {
+    if (showsScores(type)) {
       const playerShow = playerData.getPlayerShow();
       const score = isGuild ? getGuildScore?.() || 0 : getSelfScore();
       return { ...rowOf(playerShow, rank, isGuild), score };
@@ -195,7 +198,7 @@ export class CommonDRankView extends HalfFullScreenView {
       CCError('请添加排行信息接口');
       return;
     }
-    const isGuild = type === GUILD_SCORE;
+    const isGuild = isOfGuilds(type);
     const kind = isGuild ? GUILDS : PLAYERS;
     const { startPos, endPos } = this.#pageData.getPageIndex();
     const isWanted = beginLoad(this);

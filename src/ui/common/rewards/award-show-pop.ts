@@ -1,11 +1,10 @@
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
+import type { ItemPair } from '#state/public-def/items';
 import { showRows } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { PropItem } from '../../widgets/prop-item';
-
-type ItemPair = readonly [itemId: number, amount: number];
 
 /** Lists rewards, and nothing else. */
 export class AwardShowPop extends ViewObject {

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import type { ItemPair } from '#state/public-def/items';
 import { showRows } from '../../kit/row-list';
 import { PropItem } from '../../widgets/prop-item';
 
@@ -13,12 +14,7 @@ export class CommonRewardPreItem extends Component {
   titleTxt = ref(Label);
   descTxt = ref(Label);
 
-  initPreview(
-    rewards: readonly (readonly [itemId: number, amount: number])[],
-    title: string,
-    isClaimed: boolean,
-    desc = '',
-  ): void {
+  initPreview(rewards: readonly ItemPair[], title: string, isClaimed: boolean, desc = ''): void {
     showRows(this.itemParent, this.item, rewards, PropItem, (cell, [itemId, amount]) => {
       cell.setData({ itemId, amount });
       cell.setGetIcon(isClaimed);

@@ -2,12 +2,11 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
+import type { ItemPair } from '#state/public-def/items';
 import { XScrollView } from '../../lists/x-scroll-view';
 import { HalfFullScreenView } from '../../views/half-full-screen-view';
 import { CommonRewardPreItem } from './common-reward-pre-item';
 import { CommonRewardTopItem } from './common-reward-top-item';
-
-type ItemPair = readonly [itemId: number, amount: number];
 
 export interface RewardStep {
   id: number;

@@ -7,7 +7,7 @@ import { PrizeCard } from '../../kit/prize-card';
 /** 传说, and all above. */
 const GREAT = 7;
 
-const qualityOf = ({ itemId = 0 }: ItemChange) => sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+const qualityOf = ({ itemId = 0 }: ItemChange) => sysData.sysItem.qualityOf(itemId);
 
 /** A little stage for the best of what was won; hidden on most days. */
 export class GreatPrizes extends Component {

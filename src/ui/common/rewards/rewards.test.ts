@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
+import type { ItemPair } from '#state/public-def/items';
 import { frames, seconds } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
 import { PropItem } from '../../widgets/prop-item';
@@ -92,7 +93,7 @@ test('a list of rewards leaves its gaps out', async () => {
 });
 
 test('what is won in quick succession is one window, which a tap anywhere closes', async () => {
-  const win = (...won: [itemId: number, amount: number][]) =>
+  const win = (...won: ItemPair[]) =>
     stage.open<RewardView>(DRD.viewObject.rewardView, view => {
       view.setData(won.map(([itemId, amount]) => ({ itemId, amount })));
     });

@@ -1,7 +1,7 @@
 import { sysData } from '#state/sys-data';
-import { type DisplayItem, unionSameItem } from '#state/utils/rewards';
+import { type DisplayItem, unionSameItem } from '#state/utils';
 
-const qualityOf = ({ itemId = 0 }: Partial<DisplayItem>) => sysData.sysItem.getItemCfg(itemId)?.quality ?? 0;
+const qualityOf = ({ itemId = 0 }: Partial<DisplayItem>) => sysData.sysItem.qualityOf(itemId);
 
 /** One entry for each item, the most precious first. */
 export const summedUp = <T extends Partial<DisplayItem>>(rewards: readonly T[]): T[] =>

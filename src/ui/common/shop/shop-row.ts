@@ -1,3 +1,5 @@
+import type { ItemPair } from '#state/public-def/items';
+
 /** Something that a shop sells. */
 export interface ShopRow {
   id: number;
@@ -6,7 +8,7 @@ export interface ShopRow {
   name: string;
   /** "0" for none; then the rewards show what it is. */
   picture?: string;
-  rewards: [itemId: number, amount: number][];
+  rewards: ItemPair[];
   /** 1 for goods that cost money: `amount` then names the price row. 2 shows the price on the goods themselves. */
   canMoney?: number;
   /** Currency item, 0 for none. */
@@ -31,7 +33,7 @@ export interface ShopRow {
   /** The first is a row that must have been bought before. */
   prevId?: number[];
   /** What the first purchase brings in addition. */
-  firstRewards?: [itemId: number, amount: number][];
+  firstRewards?: ItemPair[];
   /** The badge over its corner, 0 for none. */
   super?: number;
   quotaExtend?: number;
@@ -42,7 +44,7 @@ export interface ItemPriceRow {
   itemId: number;
   costItemId: number;
   /** By the purchases made before; the second value is the cost. */
-  price: [itemId: number, amount: number][];
+  price: ItemPair[];
   /** 0 for what cannot be bought so. */
   quota: number;
   quotaNumber: number;

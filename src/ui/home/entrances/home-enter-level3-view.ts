@@ -77,6 +77,7 @@ export class HomeEnterLevel3View extends FullScreenView {
   }
 
   #showTabs = (): void => {
+    this.tabs.node.active = this.#rows.length > 1;
     this.tabs.showRows(this.#rows, HomeEnterTab, (tab, entry) => {
       tab.text.text = entry.name;
       tab.chosen.active = entry === this.#selected;

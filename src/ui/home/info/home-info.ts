@@ -12,7 +12,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { collectPaidOrders } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage, setLocalStorage } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { SideList } from '../side/entry-rail';
 import { ChatEnterItem } from './chat-bar';

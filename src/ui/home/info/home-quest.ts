@@ -9,6 +9,7 @@ import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
 import { changeNumToK, dropItems, setSprite } from '#state/utils';
@@ -20,7 +21,7 @@ interface MainTask {
   name: string;
   /** Ends with the target. */
   eventConfig: readonly number[];
-  rewards?: readonly (readonly [itemId: number, amount: number])[];
+  rewards?: readonly ItemPair[];
   /** The function that helps with it; 0 for none. */
   gobuttonListid?: number;
   /** What on the home screen helps with it, where no function does. */

@@ -2,7 +2,7 @@ import type { Node } from '#engine/node';
 import { playerData } from '#state/player-data';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage } from '#state/utils';
 import type { GuideOverlay } from '../../views/slots';
 import { viewManage } from '../../views/view-manage';
 import { EquipScreen } from '../slots';

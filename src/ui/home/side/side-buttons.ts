@@ -47,7 +47,10 @@ export class SideButtons {
       28: { press: () => home._levelBattle?.onclickTimeScale(), timeLeft: () => whileTrue(true) },
       99: { press: () => viewManage.showTips('敬请期待'), timeLeft: () => whileTrue(true) },
       103: {
-        press: () => home.worldLevelView?.init(),
+        press: () => {
+          home.rightNode.unfold(false);
+          home.worldLevelView?.init();
+        },
         timeLeft: () => whileTrue(worldLevel().effect !== 0),
       },
     };

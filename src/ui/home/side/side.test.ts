@@ -128,7 +128,7 @@ describe('red dots', () => {
   ])(
     'of idle rewards: %i free and %i paid claims used, month card: %s',
     async (free, month, hasCard, isRed) => {
-      stage.give({ activityRechargeData: { getCardInfo: () => ({ effect: Number(hasCard) }) } });
+      stage.give({ activityRechargeData: { hasCard: () => hasCard } });
       storage.set('time_reward_red', '1');
       playerData.cycle.updateData(CycleOperType.Day0_free_guaji_reward, free);
       playerData.cycle.updateData(CycleOperType.Day0_month_guaji_reward, month);

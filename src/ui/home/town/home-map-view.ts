@@ -15,7 +15,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { showRedPoint } from '#state/utils';
+import { pick, showRedPoint } from '#state/utils';
 import { Crowd } from '../../walk/crowd';
 import { orderByDepth } from '../../walk/depth';
 import type { MapFigure } from '../../walk/map-figure';
@@ -197,7 +197,7 @@ export class HomeMapView extends Component {
   onWaitRoomEnter = ({ info }: { info?: PlayerShow }): void => {
     if (!info || !this.main || this.#crowd.find(info.id)) return;
     const others = this.#crowd.figures;
-    if (others.length > CROWD) this.#remove(others[Math.floor(application.random() * others.length)]!);
+    if (others.length > CROWD) this.#remove(pick(others)!);
     this.#welcome(info);
     this.updatePos();
   };
@@ -271,7 +271,11 @@ export class HomeMapView extends Component {
     const home = place ? this.#among(place) : figure.node;
     const around = (middle: number, reach: number) => middle + (2 * application.random() - 1) * reach;
     const length = 1 + application.random() * 2;
-    figure.walkTo({ x: this.#inSight(around(home.x, STROLL.x)), y: around(home.y, STROLL.y) }, length);
+    const x = around(home.x, STROLL.x);
+    // Nearer to the own hero, his name would lie over that one's.
+    const fromOwn = (at: number) => Math.abs(at - START.x);
+    const isTooNear = fromOwn(x) < Math.min(2 * BREADTH, fromOwn(home.x));
+    figure.walkTo({ x: this.#inSight(isTooNear ? home.x : x), y: around(home.y, STROLL.y) }, length);
   }
 
   onChatUpdate = (message: ChatRecord): void => {

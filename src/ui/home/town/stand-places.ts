@@ -1,6 +1,7 @@
 import { application } from '#engine/application';
 import type { Node } from '#engine/node';
 import type { Vec2 } from '#engine/vec3';
+import { pick } from '#state/utils';
 import { distance } from '../../walk/walk-area';
 
 interface StandPlace {
@@ -29,8 +30,7 @@ export class StandPlaces {
   take(): StandPlace {
     const apart = this.node.children.filter(place => distance(this.among(place), this.ownPlace) > OWN_ROOM);
     const free = this.#roomiest(apart.filter(({ active }) => active));
-    const places = free.length > 0 ? free : apart;
-    const place = places[Math.floor(application.random() * places.length)]!;
+    const place = (pick(free) ?? pick(apart))!;
     const position = this.among(place);
     if (place.active) {
       place.active = false;

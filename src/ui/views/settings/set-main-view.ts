@@ -44,7 +44,7 @@ export class SetMainView extends HalfFullScreenView {
   }
 
   onclickButton(_event: unknown, index: string): void {
-    this.changeInd(Number.parseInt(index, 10));
+    this.changeInd(Number(index));
   }
 
   changeInd(index: number): void {

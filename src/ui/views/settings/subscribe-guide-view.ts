@@ -41,7 +41,7 @@ export class SubscribeGuideView extends HalfFullScreenView {
   }
 
   onClick(_event: unknown, index: string): void {
-    this._curInd = Number.parseInt(index, 10);
+    this._curInd = Number(index);
     this.showGuide();
   }
 }

@@ -10,7 +10,7 @@ import { CCError, CCWarn } from '#startup/cc-log';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { heroBuffs } from '#state/slots/hero-buffs';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 import { ENTRANCE } from '../../fight/hero-walk';
 import type { LevelBattle } from './level-battle';
 

@@ -6,7 +6,7 @@ import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage, setLocalStorage } from '#state/utils/local-storage';
+import { getLocalStorage, setLocalStorage } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { createMonster } from '../../fight/arrivals';

@@ -71,7 +71,10 @@ export class StageState {
 
   #take(info: ReplyOf<'connector.mainlineHandler.getInfo'>): void {
     const { baseCamp: [total = 0, waves = 0, level = 1] = [], boss: [bossId = 0, bossLv = 0] = [] } = info;
-    Object.assign(this, { passTimes: Math.min(waves, MOST_WAVES), monsterLv: level, bossId, bossLv });
+    this.passTimes = Math.min(waves, MOST_WAVES);
+    this.monsterLv = level;
+    this.bossId = bossId;
+    this.bossLv = bossLv;
     // An empty wave would never end.
     this.monsterCount = Math.min(Math.max(1, Math.ceil(total / Math.max(1, waves))), MOST_MONSTERS);
     this.add = info.add ?? 0;

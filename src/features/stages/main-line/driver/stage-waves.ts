@@ -9,7 +9,7 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 import { Arrivals } from '../../fight/arrivals';
 import { autoSell } from '../stage-api';
 import { FightType } from './fight-type';

@@ -31,8 +31,9 @@ export class Strikes {
 
   /** The speed-up of automatic opening is on: nobody waits. It lasts as long as the month card. */
   get isHurried(): boolean {
-    const card = playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD);
-    return this.battle.isAuto && card?.effect === 1 && playerData.role.getAutoData().accelerate;
+    const { activityRechargeData, role } = playerData;
+    const hasCard = activityRechargeData.hasCard(PRIVILEGE_CARD_ID.MONTH_CARD);
+    return this.battle.isAuto && hasCard && role.getAutoData().accelerate;
   }
 
   /** Comes with every decision of the hero, enemies in sight. */

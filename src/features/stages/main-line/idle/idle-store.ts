@@ -2,7 +2,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { WHOLE } from '#state/utils/number-texts';
+import { WHOLE } from '#state/utils';
 import type { ChapterRow, Income } from '../rows';
 
 /** Talents of the study that raise the income while the player is there, and while he is away. */

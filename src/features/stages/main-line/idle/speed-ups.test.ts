@@ -33,7 +33,7 @@ test.each<[Day, caption: string, left: string, cost: number | undefined, next: u
   const { card = false, extra = 0, free = 0, month = 0, bought = 0 } = day;
   put({
     activityRechargeData: {
-      getCardInfo: () => ({ effect: card ? 1 : 0 }),
+      hasCard: () => card,
       checkCardEffect: () => extra > 0,
       getEffectValue: () => extra,
     },

@@ -1,10 +1,9 @@
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
+import type { ItemPair } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage } from '#state/utils/local-storage';
-
-type Cost = readonly [itemId: number, amount: number];
+import { getLocalStorage } from '#state/utils';
 
 /** Kinds of speed-ups as the server names them. */
 const Kind = { free: 1, month: 2, bought: 3, extra: 4 } as const;
@@ -17,20 +16,19 @@ interface SpeedUpOffer {
   caption: string;
   left: string;
   tips: string;
-  cost?: Cost;
+  cost?: ItemPair;
   isFree: boolean;
 }
 
 /** What a press on it does: a request, or the way to the month card, or nothing more today. */
-type NextSpeedUp = { iType: number; cost?: Cost } | 'card' | 'none';
+type NextSpeedUp = { iType: number; cost?: ItemPair } | 'card' | 'none';
 
 /** What was used today, and what there is to buy. */
 function today() {
-  const { cycle } = playerData;
-  const { activityRechargeData } = playerData;
+  const { activityRechargeData, cycle } = playerData;
   const config = sysData.sysLevel.lordLevelConfigRef;
   const hasExtra = activityRechargeData.checkCardEffect(PRIVILEGE_EFFECT.GUAJI_COUNT);
-  const extra = hasExtra ? activityRechargeData!.getEffectValue(PRIVILEGE_EFFECT.GUAJI_COUNT) : 0;
+  const extra = hasExtra ? activityRechargeData.getEffectValue(PRIVILEGE_EFFECT.GUAJI_COUNT) : 0;
   const more = config.privilegeSpeedConsume1.slice(0, extra);
   return {
     free: cycle.getCysNum(CycleOperType.Day0_free_guaji_reward),
@@ -38,10 +36,10 @@ function today() {
     bought:
       cycle.getCysNum(CycleOperType.Day0_buy_guaji_reward) +
       cycle.getCysNum(CycleOperType.Day0_life_guaji_reward),
-    hasCard: activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.MONTH_CARD)?.effect === 1,
+    hasCard: activityRechargeData.hasCard(PRIVILEGE_CARD_ID.MONTH_CARD),
     extra,
-    costs: [...config.speedConsume, ...more] as readonly Cost[],
-    monthCosts: [...config.privilegeSpeedConsume, ...more] as readonly Cost[],
+    costs: [...config.speedConsume, ...more] as readonly ItemPair[],
+    monthCosts: [...config.privilegeSpeedConsume, ...more] as readonly ItemPair[],
   };
 }
 
@@ -52,14 +50,14 @@ export function hasIdleReward(): boolean {
   return isLeft || getLocalStorage('time_reward_red') !== '1';
 }
 
-const at = (costs: readonly Cost[], index: number): Cost | undefined => costs[index] ?? costs.at(-1);
+const at = (costs: readonly ItemPair[], index: number): ItemPair | undefined => costs[index] ?? costs.at(-1);
 
 export function speedUpOffer(): SpeedUpOffer {
   const { free, month, bought, hasCard, costs, monthCosts } = today();
   const all = 1 + (hasCard ? MONTH_MOST : 0) + costs.length;
   const left = `(${all - free - month - bought}/${all})`;
   const tips = '立即获得2小时挂机收益';
-  const buy = (cost: Cost | undefined) => ({
+  const buy = (cost: ItemPair | undefined) => ({
     caption: '加速',
     left,
     tips,

@@ -6,8 +6,7 @@ import { ref, refs } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
 import { playerData } from '#state/player-data';
-import { loadUIRole } from '#state/utils';
-import { setSprite } from '#state/utils/sprites';
+import { loadUIRole, setSprite } from '#state/utils';
 import { Branch } from '#ui/kit/branch';
 import { Medallion } from '#ui/kit/medallion';
 

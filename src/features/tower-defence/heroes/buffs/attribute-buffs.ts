@@ -1,5 +1,4 @@
-import { getDis2 } from '#state/utils/node-tools';
-import { between } from '../../run/run-random';
+import { between, getDis2 } from '#state/utils';
 import type { TDHeroCtrl } from '../td-hero-ctrl';
 import { type AttrMap, addTo, TDBuff } from './td-buff';
 

@@ -1,4 +1,4 @@
-import { between, isLucky } from '../../run/run-random';
+import { between, hits } from '#state/utils';
 import { share } from '../../run/shares';
 import type { TDHeroCtrl } from '../td-hero-ctrl';
 import { TDBuff } from './td-buff';
@@ -22,7 +22,7 @@ export class TDBuff103 extends TDBuff {
 export class TDBuff104 extends TDBuff {
   getCoin(): number {
     const [chance = 0, coins = 0] = this.values;
-    return isLucky(chance) ? coins : 0;
+    return hits(chance) ? coins : 0;
   }
 }
 

@@ -46,7 +46,9 @@ export class TDBuff extends Component {
   overlay = 0;
 
   init(hero: TDHeroCtrl, type: number, values: readonly number[]): void {
-    Object.assign(this, { heroCtrl: hero, type, values });
+    this.heroCtrl = hero;
+    this.type = type;
+    this.values = values;
   }
 
   override update(dt: number): void {

@@ -1,5 +1,5 @@
 import { instantiate } from '#engine/prefab';
-import { isLucky } from '../../run/run-random';
+import { hits } from '#state/utils';
 import { share } from '../../run/shares';
 import type { TDMonsterCtrl } from '../../run/td-monster-ctrl';
 import { middleOf, TDSkill } from './td-skill';
@@ -8,7 +8,7 @@ import { TDSkill2, TDSkill3, TDSkill5, tellMissing } from './usual-skills';
 
 // Each is used by luck: `addAttr1` begins with the chance.
 
-const hasLuck = ({ skillRef }: TDSkill) => isLucky(skillRef.addAttr1[0] ?? 0);
+const hasLuck = ({ skillRef }: TDSkill) => hits(skillRef.addAttr1[0] ?? 0);
 
 /** One strong shot. */
 export class TDSkill101 extends TDSkill {

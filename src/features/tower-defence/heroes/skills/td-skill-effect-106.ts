@@ -23,7 +23,9 @@ export class TDSkillEffect106 extends Component {
   }
 
   init(heroCtrl: TDHeroCtrl, skillRef: TDSkillRow): void {
-    Object.assign(this, { heroCtrl, skillRef, time: skillRef.addAttr1[1] ?? 0 });
+    this.heroCtrl = heroCtrl;
+    this.skillRef = skillRef;
+    this.time = skillRef.addAttr1[1] ?? 0;
   }
 
   override update(dt: number): void {

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { instantiate } from '#engine/prefab';
 import { componentClass } from '#engine/registry';
 import type { Vec2 } from '#engine/vec3';
-import { getDis2 } from '#state/utils/node-tools';
+import { getDis2 } from '#state/utils';
 import type { TDSkillRow } from '../../rows';
 import { damageOf } from '../../run/damage';
 import { share } from '../../run/shares';
