@@ -1,4 +1,4 @@
-import { DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
+import { DAY, dayNumber, timeOn, weekDay } from '#startup/game-calendar';
 
 const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday'];
 
@@ -8,7 +8,7 @@ export function nextTime(text: string, now: number): number {
   const weekday = WEEK.indexOf(day) + 1;
   if (!hour || (day && !weekday) || Number(hour) > 23 || Number(minute) > 59)
     throw new Error(`"${text}" is no time: write "saturday 19:55" or "19:55"`);
-  let time = dayStart(dayNumber(now)) + Number(hour) * 3600 + Number(minute) * 60;
+  let time = timeOn(dayNumber(now), [Number(hour), Number(minute)]);
   while (time < now || (weekday && weekDay(time) !== weekday)) time += DAY;
   return time;
 }

@@ -45,7 +45,7 @@ export function miniGameSurface({ stage, size, pathOf }: MiniGame): Surface {
     canvas.height = height * pixelRatio;
     const { top = 0, bottom = height } = now.safeArea ?? {};
     const edge = (length: number) => (length > 0 && length < height * LARGEST_EDGE ? length * pixelRatio : 0);
-    const above = edge(Math.max(top, stage.buttonEnd()));
+    const above = Math.max(edge(top), edge(stage.buttonEnd()));
     screen.resize(canvas.width, canvas.height, { above, below: edge(height - bottom) });
   };
   fitScreen();

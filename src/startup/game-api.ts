@@ -107,6 +107,8 @@ export class GameApi {
   #logins = 0;
   /** Sends what was asked for since the connection began to open; the login comes first. */
   #held: (() => void)[] = [];
+  /** Requests whose answers are on their way. */
+  #unanswered = new Set<Promise<unknown>>();
   /** Requests that the network overlay waits for. */
   #covered = new Set<object>();
   #answers = new AnswerOrder();
@@ -134,6 +136,7 @@ export class GameApi {
     this.#logins++;
     this.#held = [];
     this.#covered.clear();
+    this.#unanswered.clear();
     this.#answers = new AnswerOrder();
     this.#stopCatchUp?.();
     this.#stopCatchUp = undefined;
@@ -197,10 +200,12 @@ export class GameApi {
     const answered = new Promise<Result<never>>(resolve => {
       settle = resolve;
     });
+    this.#unanswered.add(answered);
     this.#send(
       route,
       body,
       result => {
+        this.#unanswered.delete(answered);
         settle(result);
         callback?.(result);
       },
@@ -274,6 +279,12 @@ export class GameApi {
     const isComing = !this.#isLoggedIn && socket?.socket && socket.socket.state !== 'closed';
     if (isComing && !isLogin) this.#held.push(send);
     else send();
+  }
+
+  /** Gives what waits for the answers to all that is asked from now on until it is called. */
+  followRequests(): () => Promise<unknown> {
+    const before = new Set(this.#unanswered);
+    return () => Promise.all([...this.#unanswered].filter(answer => !before.has(answer)));
   }
 
   /** The reply, or nothing when the server refuses or does not answer: then the log knows why. */

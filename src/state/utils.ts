@@ -1,6 +1,6 @@
 /**
- * All of these files, for features and views. Modules of `state` import the single ones, so that none depends on itself; so
- * does what the server and the formulas of tables share with the client, which then loads little.
+ * All of these files, for features and views. Modules of `state` import the single ones, so that none depends on itself. So do
+ * the server and the formulas of tables, which need few of them.
  */
 export * from './utils/amount-split';
 export * from './utils/attr-record';

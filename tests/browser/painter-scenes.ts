@@ -133,6 +133,18 @@ export async function changes(): Promise<void> {
   await seconds(0.3);
 }
 
+/** Below a notch, with a picture of all that at half the size. */
+export async function notched(): Promise<void> {
+  await start();
+  screen.resize(750, 1334, { above: 40, below: 14 });
+  put(Sprite, 75, 1230, { frame });
+  put(Sprite, 225, 1280, { frame });
+  await seconds(0.1);
+  const captured = captureScreen();
+  put(Sprite, 375, 640, { frame: captured }).node.setSize(375, 640);
+  await seconds(0.3);
+}
+
 /** What the camera of a field sees, at half the size; the unit has moved since the picture was asked for. */
 export async function filmed(): Promise<void> {
   await start();

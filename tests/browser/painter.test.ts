@@ -132,6 +132,20 @@ test('follows the tree, and comes back after the graphics card has lost everythi
   expect(await colorsAt(page, places)).toEqual(colors);
 });
 
+test('nothing shows beside a notch, and pictures of the screen leave it out', async () => {
+  const { page, run } = await pages.open();
+  await run(SCENES, 'notched');
+  expect(await colorsAt(page, quartersOf(75, 40 + 50))).toEqual(['red', 'green', 'blue', 'yellow']);
+  expect(await colorsAt(page, quartersOf(225, 40))).toEqual(['nothing', 'nothing', 'blue', 'yellow']);
+  const inPicture: Place[] = [
+    [188 + 25, 360 + 12],
+    [188 + 50, 360 + 12],
+    [188 + 25, 360 + 37],
+    [188 + 50, 360 + 37],
+  ];
+  expect(await colorsAt(page, inPicture)).toEqual(['red', 'green', 'blue', 'yellow']);
+});
+
 test('a field shows in the picture that its camera takes, and not on the screen', async () => {
   const { page, run } = await pages.open();
   await run(SCENES, 'filmed');

@@ -187,8 +187,9 @@ export class Play {
     return texts.join(' ');
   }
 
-  /** And lets some time pass for what comes of it. */
+  /** Once no view is on its way any more; then lets some time pass for what comes of it. */
   async tap(target: Target, seconds = 2 * FRAME): Promise<void> {
+    await this.until(() => !viewManage.isViewComing, 'the view shows');
     const { x, y } = press(target);
     await this.run(FRAME);
     lift(x, y);

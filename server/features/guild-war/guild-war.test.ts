@@ -123,6 +123,19 @@ test('guilds that nobody has looked at before Saturday evening stand on their ro
   for (const count of [r_up, r_mid, r_down]) expect(count).toBeGreaterThan(0);
 });
 
+test('a guild that has grown since the draw has a bye', () => {
+  const { game, ann, bob, guild } = start();
+  const { members } = guild;
+  const few = [ann.player.id, bob.player.id];
+  guild.members = members.filter(({ id, pos }) => few.includes(id) || pos === __GuildPosType.hz);
+  go(game, 2, 7);
+  guild.members = members;
+  expect(ann.ask(`${WAR}.onAllocationInfo`, {}).r_guildId).toBe(0);
+  ann.ask(`${WAR}.onJoinSideRoad`, { road: 1 });
+  go(game, 2, 20.6);
+  expect(ann.ask(`${WAR}.onGetGuildWarResult`, { day: 2 })).toMatchObject({ status: 3, roundScore: 30 });
+});
+
 test('material builds until the last level, and goes with the week', () => {
   const { game, ann, guild } = start();
   const { building } = campOf(game.server, guild);

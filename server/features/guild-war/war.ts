@@ -187,8 +187,11 @@ function tellOpponents(world: World, { guilds }: Battle): void {
   }
 }
 
-function fight(world: World, _area: Place, war: War, at: number): void {
+function fight(world: World, area: Place, war: War, at: number): void {
   war.fightAt = at;
+  // Whoever has grown large enough since the draw was told of a bye.
+  for (const guild of allGuilds(world, area))
+    if (isLargeEnough(guild) && !battleOf(war, guild)) war.battles.push({ guilds: [guild.gid, 0] });
   for (const battle of war.battles) {
     const [left, right] = battle.guilds.map(gid => (gid ? findGuild(world, gid) : undefined));
     if (!left || !right) {

@@ -23,6 +23,7 @@ import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { HALO_STONE } from '#state/public-def/materials';
+import { pairsOf } from '#state/utils/attr-record';
 
 declare module '#server/players' {
   interface Player {
@@ -107,7 +108,7 @@ export default {
   login: ({ halo }) => ({ mountData: JSON.stringify(halo) }),
   attributes(player) {
     const totals = isOpenTo(player, Functions.HALOS) ? haloAttributes(player.halo, sys) : [];
-    return Object.fromEntries(totals.map(({ id, num }) => [id, num]));
+    return Object.fromEntries(pairsOf(totals));
   },
   buffs: ({ halo }) => buffsInUse(halo, sys).map(id => [id] as const),
   shown({ halo: { n_lv, adv_info, use_id_skill, skill_lv } }) {

@@ -17,7 +17,7 @@ declare module '#server/players' {
 export const logOf = ({ manorLog = [] }: Player, now: number): ManorLogEntry[] =>
   manorLog.filter(({ time }) => time <= now);
 
-/** A thief has been driven away before that. */
+/** Of a thief who was driven away before `end`, when he would have got away. */
 export function forgetTheft(player: Player, end: number): void {
   const isIt = ({ event, time }: ManorLogEntry) => event === ManorRecordEvent.EVENT2 && time === end;
   player.manorLog = player.manorLog?.filter(entry => !isIt(entry));

@@ -290,7 +290,7 @@ function crossSupport(player: Player, option: number, context: Context): object 
   return choose(tournament.supports, player, match.players, option);
 }
 
-/** His career counts on him. */
+/** He has signed up, and the contest of his career is on. */
 function isInContest(player: Player, context: Context): boolean {
   const { now } = context;
   const day = localDay(now);

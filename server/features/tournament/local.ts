@@ -109,7 +109,7 @@ const firstLevel = openingLevel(Functions.TOURNAMENT);
 /** Those who have signed up, and the residents of their career. */
 function gather(world: World, serverId: number, day: number): void {
   const { joined, careers, day: latest } = signUpsOf(world, serverId, day);
-  // One that is made up for has had residents alone, while players sign up for the next.
+  // Who has signed up for a later one has no part in this.
   const players = latest === day ? joined.map(id => world.players.find(id)!) : [];
   const residents = residentsOf(world, serverId).filter(({ level }) => level >= firstLevel);
   for (const career of CAREERS) {

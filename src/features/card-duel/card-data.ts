@@ -90,7 +90,8 @@ export class MinigameCardData {
   /** What a round brings is the player's at once, whenever it is shown. */
   roundCame(round: DuelRound): void {
     this.lastRound = round;
-    if (round.detail) this.take(round.detail);
+    // For who has left the table the server plays on.
+    if (round.detail && this.msgAiInfo) this.take(round.detail);
     void playerData.bag.resultData(round.rewards ?? []);
   }
 

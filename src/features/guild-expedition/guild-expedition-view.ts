@@ -2,6 +2,7 @@ import { clipsOf } from '#engine/motion/node-animation';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import type { CopyHelper } from '#features/copies/fight/copy-fight';
 import { showMatchServers } from '#features/copies/match-servers';
 import { closeWithGuild } from '#features/guild/close-with-guild';
 import type { RankEntry } from '#messages/records/player-show';
@@ -55,6 +56,7 @@ export class GuildExpeditionView extends ViewObject {
   _snatchView: GuildExpeditionSnatchView | null = null;
   _guildExpeditionIsEnd = false;
   #isFighting = false;
+  #fight: CopyHelper | null = null;
   /** Scores of the own guild and of the player. */
   readonly #own: Record<number, number> = {};
 
@@ -78,6 +80,12 @@ export class GuildExpeditionView extends ViewObject {
 
   override refresh(): void {
     void this.init();
+  }
+
+  /** Who loses his guild meanwhile fights for nothing. */
+  override onDestroy(): void {
+    this._guildExpeditionIsEnd = true;
+    this.#fight?.end();
   }
 
   async init(): Promise<void> {
@@ -254,6 +262,7 @@ export class GuildExpeditionView extends ViewObject {
       ended: damage => void this.#report(damage),
     });
     if (!this.valid) return;
+    this.#fight = fight;
     this._playerController.resetMainPos();
     if (!fight) this.#isFighting = false;
   }

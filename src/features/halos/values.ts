@@ -1,6 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
 import type { HaloRecord, MountShow } from '#messages/records/mount';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
+import { entriesOf, mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { HaloType } from './rows';
 import { LINES, type Line, type SysHalo } from './sys-halo';
 
@@ -34,8 +34,7 @@ export function haloAttributes(halo: HaloRecord, sys: SysHalo): StatsEntry[] {
     ...enhanced_info.flatMap(({ iLv = 0 }) => sys.getHaloStrengthenCfgByLv(iLv)?.magicList ?? []),
     ...(skill_lv > 0 ? (sys.getSpskillCfg(skill_lv)?.addAttr2 ?? []) : []),
   ];
-  const entries = pairs.map(([id, num]) => ({ id, num }));
-  return mergeStatsData([], entries);
+  return mergeStatsData([], entriesOf(pairs));
 }
 
 /** What works in fights: the skill of the look that is used for it, and the one that all advanced looks share. */

@@ -10,11 +10,9 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
-import { decoded } from '#state/utils/json-texts';
-import { groupBy } from '#state/utils/lists';
-import { getLocalStorage } from '#state/utils/local-storage';
+import { decoded, getLocalStorage, groupBy, mergeStatsData, pairsOf, type StatsEntry } from '#state/utils';
 import { showGlow } from '#ui/widgets/glow';
 import { LookType, type WingPieceRow } from './rows';
 import {
@@ -64,7 +62,7 @@ const rowOf = (piece: WingRecord | undefined): WingPieceRow | undefined =>
   sys().getWingEquipCfg(piece?.equip_id ?? 0);
 
 /** Whether the player has what the next level asks for; there is none after the last. */
-function canPay(next: { consumeItem: readonly [itemId: number, amount: number] } | undefined): boolean {
+function canPay(next: { consumeItem: ItemPair } | undefined): boolean {
   return (
     isOpen(1) && next !== undefined && playerData.bag.getAmount(next.consumeItem[0]) >= next.consumeItem[1]
   );
@@ -527,7 +525,7 @@ export class WingEquipData {
     const piece = this.getWingEquipByUniqueId(id);
     const worth = () => {
       const worn = piece && this.getEquipedScheme(id) > 0 ? this.getFightScore(id, rowOf(piece)!.type) : 0;
-      return worn + worthOf(this.getFuseAttr().map(({ id, num }) => [id, num]));
+      return worn + worthOf(pairsOf(this.getFuseAttr()));
     };
     const before = worth();
     if (piece) piece.sub_attr = subAttr;

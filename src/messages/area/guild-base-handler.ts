@@ -41,8 +41,8 @@ export const guildBaseHandler = handler('area.guildBaseHandler', {
   // The other members on the grounds.
   enterSpace: route({}, { list: list(1, PlayerShow) }),
   quitSpace: route(),
-  // In server seconds, when the hunt begins that is on or comes next; for each box how often it has given something. The
-  // player has opened those in `opened` in this round, where they count from 1.
+  // In server seconds, when the hunt begins that is on or comes next; for each box how often it has given something; the
+  // numbers of those that the player has opened in this round, from 1.
   guildBoxInfo: route(
     {},
     { startDt: uint32(1), getTimes: uint32(2), boxGets: list(3, uint32), opened: list(4, uint32) },

@@ -7,6 +7,10 @@ export class Waiting {
 
   constructor(readonly overlay: ShortLoadView) {}
 
+  get isViewComing(): boolean {
+    return this.#coming > 0;
+  }
+
   start(caption: string): void {
     // Asked for once more, it goes on without fading in again.
     if (this.#isAsked && caption && this.overlay.title.text === caption) return;

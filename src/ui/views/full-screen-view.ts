@@ -9,6 +9,11 @@ export class FullScreenView extends OcclusionView {
     this.#cover();
   }
 
+  override appear(): void {
+    super.appear();
+    this.#cover();
+  }
+
   override __reShow(): void {
     super.__reShow();
     this.#cover();
@@ -17,7 +22,7 @@ export class FullScreenView extends OcclusionView {
   #cover(): void {
     if (!this.node.parent) return;
     this.refreshOpacity();
-    ffManage?._hideFF();
+    if (!this.isComing) ffManage?._hideFF();
   }
 
   override hide(): void {

@@ -7,7 +7,7 @@ export function refreshOpacityOf(stack: readonly Node[]): void {
   for (const node of stack.toReversed()) {
     const view = node.getComponent(ViewObject);
     if (!view || !node.active) continue;
-    node.opacity = covered ? 0 : 255;
-    covered ||= view.isFullScreen();
+    node.opacity = covered || view.isComing ? 0 : 255;
+    covered ||= view.isFullScreen() && !view.isComing;
   }
 }

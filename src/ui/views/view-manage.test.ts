@@ -84,7 +84,6 @@ test.each([
 ])(
   'while %s loads, the overlay keeps taps from the button; it is gone when the view comes',
   async (path, name) => {
-    let isWaiting: boolean | undefined;
     const button = nodeIn(manager.layer0.children[0]!, 'button');
     button.setSize(100, 100);
     button.addComponent(Button);
@@ -93,22 +92,14 @@ test.each([
       touches.end(1, 0, 0);
       game.step(0);
     };
-    button.on('click', () => {
-      manager.open(path, () => {
-        isWaiting = manager.shortLoadView.node.active;
-      });
-    });
+    button.on('click', () => manager.open(path));
     manager.shortLoadView.node.setSize(750, 1334);
     for (let i = 0; i < 5 && manager.getViewCount() === 1; i++) {
       tap();
       await frames(1);
     }
     await frames(5);
-    expect([isWaiting, names(), manager.shortLoadView.node.active]).toEqual([
-      false,
-      `homeView ${name}`,
-      false,
-    ]);
+    expect([names(), manager.shortLoadView.node.active]).toEqual([`homeView ${name}`, false]);
     expect(manager.getViewByName('SackView')).toBe(path === 'view/bag' ? manager.getTopView() : null);
     expect([manager.getViewByName('GuildView'), manager.getViewCount()]).toEqual([null, 2]);
   },
@@ -202,6 +193,7 @@ test('when the state has come anew, views refresh: open, hidden behind others, a
 test('a view that is open comes to the front, unless it may show something else then', async () => {
   const bag = await open('view/bag');
   const full = await open('view/full');
+  await frames(3);
   expect(bag.node.opacity).toBe(0);
   manager.open('view/bag' as string);
   expect([names(), bag.node.opacity, manager.getTopView()]).toEqual([

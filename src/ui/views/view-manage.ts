@@ -9,6 +9,7 @@ import { optional, ref } from '#engine/refs';
 import { componentName } from '#engine/registry';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
+import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { RaisedAttr, ViewAt, ViewPath } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
@@ -104,7 +105,7 @@ export class ViewManage extends Component {
     );
     if (!view) return null;
     this.pushView(view, view.showLayer);
-    refreshOpacityOf([...this.layer0.children, ...this.sysNode.children]);
+    this.refreshOpacity();
     overallEventTarget.emit('ViewObjectShow', view.node.name);
     return view;
   }
@@ -160,13 +161,37 @@ export class ViewManage extends Component {
         if (view !== loaded && this.#loader.isFrom(view, bundle, path)) view.close();
       }
     }
-    if (overlay) this.viewCame();
     const view = (loaded ?? undefined) as object | undefined as View | undefined;
     // What it asks for now, and when it starts in the next frame, is what the player has tapped for.
     if (isTapped) game.lastTap = game.frame + 1;
-    if (view) guarded(`opening of ${path}`, ready, view);
-    else if (overlay) this.showTips('载入失败,请重试!');
+    if (loaded && view) {
+      const answers = gameApi.followRequests();
+      // The first one is the home screen, which comes under the start screen.
+      loaded.isComing = this.#views.length > 0;
+      if (loaded.isComing) loaded.node.opacity = 0;
+      guarded(`opening of ${path}`, ready, view);
+      const isOut = this.#bringOut(loaded, answers).then(() => overlay && this.viewCame());
+      // Scenes change back once there is something to be seen.
+      if (covered) await isOut;
+    } else if (overlay) {
+      this.viewCame();
+      this.showTips('载入失败,请重试!');
+    }
     return view;
+  }
+
+  /** The player sees the view once all is there that it asks for as it is filled and starts. */
+  async #bringOut(view: ViewObject, answers: () => Promise<unknown>): Promise<void> {
+    if (!view.isComing) return;
+    // It starts in the next frame, later than timers run.
+    for (let frame = 0; frame < 2; frame++) await new Promise<void>(next => this.scheduleOnce(() => next()));
+    await answers();
+    if (view.valid) view.appear();
+  }
+
+  /** What lies under a view that fills the screen isn't drawn. */
+  refreshOpacity(): void {
+    refreshOpacityOf([...this.layer0.children, ...this.sysNode.children]);
   }
 
   /** For views that place themselves. False when there is no place for this one. */
@@ -248,6 +273,11 @@ export class ViewManage extends Component {
   }
 
   // Waiting
+
+  /** A view is on its way, and keeps taps from what lies underneath. */
+  get isViewComing(): boolean {
+    return this.#waiting.isViewComing;
+  }
 
   /** Keeps taps from what lies underneath until as many views have come. */
   viewComing(): void {

@@ -23,6 +23,8 @@ export class ViewObject extends Component {
   ads: AdView[] | null = null;
   eventCallback: ((event: ViewEvent) => void) | null = null;
   showLayer = 0;
+  /** Open, but unseen until what it has asked for is there: it would show the examples of its markup. */
+  isComing = false;
   /** Tips have room at its lower edge. */
   hasFreeFoot = false;
 
@@ -47,6 +49,13 @@ export class ViewObject extends Component {
       overallEventTarget.emit('ViewObjectShow', this.node.name);
     } else if (this.isInstance()) this.node.removeFromParent();
     else this.node.destroy();
+  }
+
+  /** From now on the player sees it. */
+  appear(): void {
+    this.isComing = false;
+    this.node.opacity = 255;
+    this.viewManage.refreshOpacity();
   }
 
   /** Back to where it was shown last. */

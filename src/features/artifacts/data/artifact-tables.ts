@@ -134,7 +134,7 @@ function attributesAt(level: number): Pick<GodEquipLevelRow, 'attr' | 'exclusive
     attr: [
       [atk, points(atk, 0.35 * power)],
       [hp, points(hp, 0.35 * power)],
-      // The first levels give more of it each, too.
+      // Rounded, the first level would have none of it.
       [def, Math.max(level, points(def, 0.15 * power))],
     ],
     exclusiveAttr: [skill_inc, points(skill_inc, 0.15 * levelPower(STEP * (1 + Math.floor(level / STEP))))],

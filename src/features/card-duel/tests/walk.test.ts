@@ -137,6 +137,13 @@ test('a contest comes from time to time, with plays and points of its own', asyn
   await play.until(() => !!play.find(VIEW), 'the table is still there', 30);
   await playCard(play);
   await play.until(() => playerData.minigameCardData.curRound === 2, 'both have played', 40);
+
+  // Without him the server plays on, while he looks at the duels of the park.
+  await play.tap(`${VIEW}/back`, 1);
+  await play.run(40);
+  sysData.sysFuncOpen.goHome(Functions.CARD_DUEL);
+  await play.run(1);
+  expect(play.text('card_select')).toContain('今日次数：5');
 });
 
 test('a duel that outlasts its contest is played to its end, and the next one can begin', async () => {

@@ -8,7 +8,8 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import { GameRoute } from '#messages/game-route';
 import type { HelperTarget } from '#messages/records/guild-assist';
-import { gameApi } from '#startup/game-api';
+import { showErrorTips } from '#startup/error-utils';
+import { gameApi, outcomeOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
@@ -109,16 +110,18 @@ export class GuildHallAssistFightView extends Component {
       return;
     }
     const body = { copyType, targetId: this.#chosen };
-    const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_inviteTarget, body);
-    if (!reply) viewManage.showTips('邀请失败，换一位试试吧');
+    const result = await gameApi.request(GameRoute.area_guildHelperHandler_inviteTarget, body);
+    if (outcomeOf(result) === 'refused') showErrorTips(result.data?.errorCode, '邀请失败，换一位试试吧');
     await this.#load();
   }
 
   /** He stands in the team as soon as the player looks at it. */
   async onClickAdd(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_inviteTargetJoinTeam, { copyType });
-    if (reply) sysData.sysFuncOpen.goHome(Functions.TEAM_COPY);
-    else viewManage.showTips('队伍已满，或者他已经在队伍里了');
+    const route = GameRoute.area_guildHelperHandler_inviteTargetJoinTeam;
+    const result = await gameApi.request(route, { copyType });
+    if (outcomeOf(result) === 'refused')
+      showErrorTips(result.data?.errorCode, '队伍已满，或者他已经在队伍里了');
+    else sysData.sysFuncOpen.goHome(Functions.TEAM_COPY);
     if (this.valid) await this.#load();
   }
 

@@ -8,6 +8,7 @@ import { GameRoute } from '#messages/game-route';
 import { CCLog, CCWarn } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
@@ -51,6 +52,9 @@ export class PtyFight extends Component {
     fight.copyFightView.timeOverCb = () => void this.timeOverCb();
     fight.copyFightView.jumpCb = () => this.fightEnd();
     fight.ff.finishCallback = () => this.fightEnd();
+    // Who loses his guild meanwhile has no part in it any more.
+    for (const event of ['KickOutGuild', 'DissolveGuild'] as const)
+      overallEventTarget.on(event, () => this.fightEnd(), this);
     this.#lendHealth(fight.ff.main);
     this.ptyFightRank.updateList(this.calculateResult);
     this.schedule(this.#follow, 1);

@@ -15,6 +15,10 @@ export class GuildExpeditionPvp extends Component {
     return true;
   }
 
+  override onDestroy(): void {
+    this.endFight();
+  }
+
   endFight(): void {
     this.#stop?.();
   }

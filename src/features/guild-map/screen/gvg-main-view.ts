@@ -257,6 +257,8 @@ export class GvgMainView extends FullScreenView {
         this._gvgTimeDt = 0;
         viewManage.showTips('赛季已结束');
         tellRed(RedPointType.guild);
+        // Windows of the map have nothing left to show.
+        viewManage.closeAbove(this);
         this.close();
         return;
       }

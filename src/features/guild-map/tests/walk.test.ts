@@ -65,7 +65,12 @@ test('he takes a city though the answer is lost, and comes home to recover', asy
   expect(play.views()).toContain('gvgHelpView');
   game.scene.getComponentInChildren(GvgHelpView)!.close();
   await play.run(1);
-  await play.tap(`gvgMainView/${city.name}`, 1);
+  // On a slow line he taps again before the window is there.
+  play.server.faults.plan('cross.crossGVGHandler.getCityInfo', { delay: 800 }, 2);
+  await play.tap(`gvgMainView/${city.name}`, 0.3);
+  await play.tap(`gvgMainView/${city.name}`).catch(() => 'the wait keeps it away');
+  await play.run(2);
+  expect(play.views()).toEqual(['homeView', 'gvgMainView', 'gvgMapCityWallView']);
   expect(play.text('gvgMapCityWallView')).toContain(`${city.name}(${city.level}级)`);
   play.server.faults.plan('cross.crossGVGHandler.toCity', 'cut');
   await play.tap('gvgMapCityWallView/进攻', 12);
@@ -182,7 +187,7 @@ test('a server hears of the map on its sixth day, and on the eighth its own guil
   );
 });
 
-test('who is at home sees the way in when a season begins, and its ranking when it ends', async () => {
+test('who leaves the game open sees the way in when a season begins, and its ranking when it ends', async () => {
   const play = await startMember('12T21:00:00');
   // The page stays open all night.
   play.clock.advance(Date.parse('2025-06-13T09:59:40+08:00') - 1000 * play.server.now);
@@ -191,8 +196,11 @@ test('who is at home sees the way in when a season begins, and its ranking when 
   await play.until(() => !!play.find('homeView/次元战争'), 'the way in is there', 60);
   // And until the end, though the device sleeps.
   play.clock.advance(Date.parse('2025-06-15T21:59:40+08:00') - 1000 * play.server.now);
+  await openMap(play);
+  mapOf().onclickButton(null, '3');
   await play.until(() => play.views().includes('gvgRankView'), 'the last ranking opens', 60);
   await play.run(1);
+  expect(play.views()).toEqual(['homeView', 'gvgRankView']);
   expect(play.text('gvgRankView')).toMatch(/积分：\d+/);
   expect(play.find('homeView/次元战争')).toBeUndefined();
 });

@@ -1,7 +1,8 @@
 import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { GameRoute } from '#messages/game-route';
 import type { GuildMember } from '#messages/records/guild';
-import { gameApi } from '#startup/game-api';
+import { showErrorTips } from '#startup/error-utils';
+import { gameApi, outcomeOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { __GuildPosType } from '#state/public-def/guild';
@@ -18,8 +19,9 @@ function confirm(text: string, title: string, confirmed: () => Promise<unknown>)
 }
 
 async function appoint(uid: number, pos: number): Promise<void> {
-  if (await gameApi.ask(GameRoute.area_guildBaseHandler_onGuildAppiont, { uid, pos })) membersChanged();
-  else viewManage.showTips('这个职位已经没有空缺');
+  const result = await gameApi.request(GameRoute.area_guildBaseHandler_onGuildAppiont, { uid, pos });
+  if (outcomeOf(result) === 'refused') showErrorTips(result.data?.errorCode, '这个职位已经没有空缺');
+  else membersChanged();
 }
 
 /** Does what a line of the menu says, to the member that it is about. */

@@ -81,6 +81,8 @@ export class GuildData {
     const isSame = gid === before.gid;
     this.guilddata = info && { ...(isSame && this.guilddata), ...info };
     this.#isOutdated = !info?.memberList;
+    // An answer that is still to come tells of the guild before.
+    if (!isSame) this.#asked = null;
     const hasNewPost = isSame && pos !== this.#pos;
     this.#pos = pos;
     if (reason === GuildFarewell.left) this.leaveGuildTime = getSecond();

@@ -36,7 +36,7 @@ export class HaloEnhanceView extends HaloPage {
   override onEnable(): void {
     const { haloData } = playerData;
     const owned = haloData.getAllHalo();
-    // Some day the first ones are at their best.
+    // The first ones may be at their highest level.
     const canRise = owned.find(id => haloData.getEnhanceRedPoint(id));
     if (!owned.includes(this.cur_halo)) this.cur_halo = canRise ?? owned[0] ?? 0;
     this.refresh();

@@ -208,7 +208,7 @@ function holyEquipStrengthRef(): StrengthenRow[] {
   });
 }
 
-/** As far as a set reaches of which everything is at its highest. A level names one value for both its gains. */
+/** As far as a set reaches of which everything is at its highest. The list shows one value for both gains of a level. */
 const MASTERS = { strength: 21, score: 22 };
 
 const holyStrengthMasterRef = (): MasterRow[] =>

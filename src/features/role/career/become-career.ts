@@ -29,7 +29,7 @@ export function becomeCareer(career: number): void {
   tellCareer();
 }
 
-/** Why the server lets nobody go. It has other reasons only for clients that ask for what they may not. */
+/** After a refusal. What else the server refuses, this client never asks for. */
 export function explainStay(errorCode: number | undefined): void {
   if (errorCode === ErrorCodes.career_in_contest) viewManage.showTips('职业竞技中不能转职');
 }

@@ -62,7 +62,7 @@ const magicAt = (level: number): AttrPair[] => {
   return [
     [atk, points(atk, 0.4 * power)],
     [hp, points(hp, 0.4 * power)],
-    // The first levels give more of it each, too.
+    // Rounded, the first levels would raise it by nothing.
     [def, Math.max(level, points(def, 0.2 * power))],
   ];
 };

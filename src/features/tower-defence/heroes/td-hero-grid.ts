@@ -72,7 +72,10 @@ export class TDHeroGrid extends Component {
     if (!node) return;
     node.destroy();
     this.gameCtrl.heroCount--;
-    if (this.heroCount === 0) Object.assign(this, { heroId: 0, _configData: null });
+    if (this.heroCount === 0) {
+      this.heroId = 0;
+      this._configData = null;
+    }
     this.sumAuras();
     this.gameCtrl.flushAura();
     this.#draw();

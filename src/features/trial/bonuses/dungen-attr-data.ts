@@ -70,7 +70,9 @@ export class DungeonAttrData {
   /** A video has been watched. */
   async requestLookAd() {
     const reply = await gameApi.ask(GameRoute.connector_copyHandler_copyAttrAd, {});
-    if (reply) Object.assign(this, { adCount: reply.adCount ?? 0, effectTime: reply.effectTime ?? 0 });
+    if (!reply) return undefined;
+    this.adCount = reply.adCount ?? 0;
+    this.effectTime = reply.effectTime ?? 0;
     return reply;
   }
 

@@ -96,7 +96,7 @@ export class WingBookTypeItem extends Component {
     if (!book) return;
     const { wingData } = playerData;
     const known = book.items.filter(id => wingData.getCollectionState(id) !== Collected.no);
-    this.title.quality = sysData.sysItem.getItemCfg(book.items[0] ?? 0)?.quality ?? 0;
+    this.title.quality = sysData.sysItem.qualityOf(book.items[0] ?? 0);
     this.title.label.text = `${book.name} (${known.length}/${book.items.length})`;
     this.body.setData(book, 0, isCollapsed);
     this.body.clickArrowCallBack = isExpanded => this.clickArrowCallBack?.(isExpanded, index);

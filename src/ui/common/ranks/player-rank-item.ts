@@ -23,7 +23,7 @@ const nameLooks: readonly { gradient: [string, string, string]; outline: string 
   { gradient: ['#FDD4A6', '#E57444', '#E57444'], outline: '#391C0A' },
 ];
 
-/** Of artifacts in the picture. */
+/** Of the artifact. Models with a greater one lie in front. */
 const DEPTH = 74;
 
 /** One of the first three places of a ranking. */

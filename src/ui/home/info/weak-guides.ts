@@ -89,10 +89,10 @@ export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGui
     sysData.sysFuncOpen.goHome(gobuttonListid);
     return;
   }
-  playerData.curGuideId = guide;
-  if (guide === 10) summonGuide.guideSummonType = PET_POOL;
   const hidden = hiddenFunctions[guide];
   if (hidden && !sysData.sysFuncOpen.isOpenElseTell(hidden)) return;
+  playerData.curGuideId = guide;
+  if (guide === 10) summonGuide.guideSummonType = PET_POOL;
   const target = targets[guide]?.(home);
   if (!overlay || !target) return;
   overlay.clickCB = () => overlay.close();
