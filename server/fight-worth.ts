@@ -14,20 +14,20 @@ const { hp_bonus, nomal_rat, pet_inc, rec, skill_inc, spd_bonus } = AttrNames;
 
 /** Of the whole attribute. */
 const attributes: Readonly<Record<number, number>> = {
-  [hp_bonus]: 0.6,
-  [atk_bonus]: 2,
-  [def_bonus]: 0.55,
+  [hp_bonus]: 0.95,
+  [atk_bonus]: 1.7,
+  [def_bonus]: 0.3,
   [spd_bonus]: 0.25,
-  [doe]: 1,
-  [nomal_rat]: 0.45,
-  [counter_rat]: 0.45,
-  [skill_inc]: 0.95,
-  [pet_inc]: 0.6,
-  [cri]: 0.5,
-  [crd]: 0.05,
-  [all_inc]: 1.6,
-  [all_avo]: 1.45,
-  [rec]: 11,
+  [doe]: 0.65,
+  [nomal_rat]: 0.2,
+  [counter_rat]: 0.15,
+  [skill_inc]: 0.55,
+  [pet_inc]: 0.3,
+  [cri]: 0.17,
+  [crd]: 0.03,
+  [all_inc]: 1.2,
+  [all_avo]: 1,
+  [rec]: 7.5,
 };
 
 const rows = new Map((tables.skillbuffRef ?? []).map(row => [row.key, { attr: [], ...row }]));
@@ -42,7 +42,7 @@ const ofPets: Worth = ([damage = 0, speed = 0], { addAttr: types }, { companions
   const isRaised = companions.some(({ id }) =>
     tables.companionStarRef.some(pet => pet.id === id && types.includes(pet.type)),
   );
-  return isRaised ? (0.2 * (damage + speed)) / WHOLE : 0;
+  return isRaised ? (0.11 * (damage + speed)) / WHOLE : 0;
 };
 
 /** Where the values are always those of the row. */
@@ -58,27 +58,27 @@ const kinds: Readonly<Record<number, Worth>> = {
   220: ofAttributes,
   501: ofAttributes,
   [BuffType.cwsx]: ofPets,
-  [BuffType.cwlj]: ([chance = 0]) => (0.3 * chance) / WHOLE,
-  [BuffType.jdsh]: ([lessened = 0]) => (1.45 * lessened) / WHOLE,
+  [BuffType.cwlj]: ([chance = 0]) => (0.27 * chance) / WHOLE,
+  [BuffType.jdsh]: ([lessened = 0]) => (1.2 * lessened) / WHOLE,
   // Saves his life once.
-  [BuffType.myzm]: ([recovered = 0]) => 0.08 + (0.3 * recovered) / WHOLE,
+  [BuffType.myzm]: ([recovered = 0]) => 0.04 + (0.4 * recovered) / WHOLE,
   // Attacks of the weapon burn, or freeze. A shield comes when he is weak.
-  67: ([chance = 0, damage = 0, seconds = 0]) => (0.25 * chance * damage * seconds) / WHOLE ** 2,
-  75: ([chance = 0, seconds = 0]) => (0.45 * chance * seconds) / WHOLE,
-  401: ([, shield = 0]) => (0.55 * shield) / WHOLE,
+  67: ([chance = 0, damage = 0, seconds = 0]) => (0.21 * chance * damage * seconds) / WHOLE ** 2,
+  75: ([chance = 0, seconds = 0]) => (0.37 * chance * seconds) / WHOLE,
+  401: ([, shield = 0]) => (0.42 * shield) / WHOLE,
   // Those that players choose for the fights of a mode.
-  20: always(0.05),
-  33: always(0.115),
-  34: always(0.03),
-  47: always(0.095),
+  20: always(0.03),
+  33: always(0.093),
+  34: always(0.02),
+  47: always(0.076),
   49: always(0.03),
-  57: always(0.055),
+  57: always(0.04),
   63: always(0.15),
-  202: always(0.055),
-  206: always(0.147),
+  202: always(0.037),
+  206: always(0.135),
   304: always(0.03),
-  306: always(0.075),
-  727: always(0.055),
+  306: always(0.06),
+  727: always(0.038),
 };
 
 /** Buffs that the client adds by what else stands in a record. Their features tell of them. */

@@ -30,6 +30,8 @@ const LOGIN = 'connector.loginHandler.login';
 const SAVE_DELAY = 200;
 /** Milliseconds between two looks at the date at most: the clock of a machine can be set. */
 const LOOK = 60_000;
+/** Milliseconds in which all ends in which players have taken part before the server stopped. */
+const MADE_UP = 15 * DAY * 1000;
 /** Milliseconds after which a player sees what others do, though he asks for nothing. */
 const GLANCE = 10_000;
 
@@ -78,6 +80,8 @@ export class GameServer implements World {
   #firstStart: number;
   /** Milliseconds before the machine's clock: since somebody wanted to see an evening. It never goes back. */
   #ahead: number;
+  /** The time that it was, while the server makes up for its absence. */
+  #past: number | undefined;
   #sessions = new Set<Session>();
   #services = new Map<string, Pick<Service, 'answer'> & { needs?: FunctionOpenId | null }>();
   #stopSaving: (() => void) | undefined;
@@ -95,7 +99,7 @@ export class GameServer implements World {
     this.#storage = storage;
     const saved = storage.load();
     this.#ahead = saved?.ahead ?? 0;
-    const clock = { ...machine, now: () => machine.now() + this.#ahead };
+    const clock = { ...machine, now: () => this.#past ?? machine.now() + this.#ahead };
     if (at) this.#ahead += nextTime(at, clock.now() / 1000) * 1000 - clock.now();
     this.clock = clock;
     this.features = features;
@@ -125,6 +129,7 @@ export class GameServer implements World {
       this.saveSoon();
     });
     for (const player of this.players.all) this.#catchUp(player);
+    this.#makeUp();
     this.#guard('residents', () => this.#residents.newDay());
     if (at) this.saveSoon();
   }
@@ -134,6 +139,25 @@ export class GameServer implements World {
     const now = Math.floor((player.leftTime || player.loginTime || this.clock.now()) / 1000);
     const context = { ...contextOf(player), now };
     for (const feature of this.features) this.#guard('begin', () => feature.begin?.(player, context));
+  }
+
+  /**
+   * What was due while there was no server. Each timer finds the time for which it was set: by now the rankings and seasons
+   * that it closes have begun anew. Later ones concern nobody any more, and come once.
+   */
+  #makeUp(): void {
+    const until = Math.min(this.clock.now(), (this.#timers.next ?? 0) + MADE_UP);
+    let today = 0;
+    for (let next = this.#timers.next; next !== undefined && next <= until; next = this.#timers.next) {
+      this.#past = next;
+      // At midnight the timers of the day before come first.
+      const day = dayNumber(Math.ceil(next / 1000) - 1);
+      if (day !== today) this.#guard('residents', () => this.#residents.newDay());
+      today = day;
+      this.#timers.runDue();
+    }
+    this.#past = undefined;
+    this.#timers.runDue();
   }
 
   /** Seconds. */

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { orderPaid } from '#server/features/payments/index';
 import { settings } from '#settings';
+import { DAY, dayNumber, dayStart } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { ToplistType } from '#state/public-def/ranks';
@@ -116,6 +117,20 @@ it('what players share and what is to happen later outlives the server', () => {
   game.restart();
   game.clock.advance(60_000);
   expect(saidBy(ann)).toBe(2);
+});
+
+it('pays for each day on which there was no server, as of that day', () => {
+  const game = start();
+  const ann = new Friend(game, 'ann');
+  unlock(ann.player, Functions.ARENA);
+  ann.ask('area.arenaHandler.arenaEnemyList', {});
+  game.server.close();
+  game.clock.advance(3 * DAY * 1000);
+  game.restart();
+  const { mails = [] } = new Friend(game, 'ann').player;
+  const days = mails.filter(({ cfg_id: id }) => id === 110_001).map(({ dt }) => dt);
+  const tomorrow = dayStart(dayNumber(game.server.now)) - 2 * DAY;
+  expect(days).toEqual([tomorrow, tomorrow + DAY, tomorrow + 2 * DAY]);
 });
 
 it('players give each other things, there or not', () => {

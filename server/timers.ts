@@ -46,6 +46,11 @@ export class Timers {
     this.#await();
   }
 
+  /** When the first of them is due. */
+  get next(): number | undefined {
+    return this.waiting[0]?.at;
+  }
+
   close(): void {
     this.#isClosed = true;
     this.#stop();

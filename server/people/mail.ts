@@ -28,13 +28,14 @@ declare module '../players' {
 
 /**
  * A mail with a text of `mailRef`, also to a player who is away. The texts fill its places; the rewards come on top of
- * those that the row itself has.
+ * those that the row itself has. `at` is when it was written: some is settled only once somebody looks, perhaps days later.
  */
 export function sendMail(
   player: Player,
   refId: number,
   strlist: string[] = [],
   rewards: readonly Cost[] = [],
+  at = contextOf(player).now,
 ): void {
   const all = [...(tables.mailRef.find(row => row.refId === refId)?.rewards ?? []), ...rewards];
   player.mailCount = (player.mailCount ?? 0) + 1;
@@ -44,7 +45,7 @@ export function sendMail(
     cfg_id: refId,
     strlist,
     rewards: all,
-    dt: contextOf(player).now,
+    dt: at,
     status: all.length > 0 ? MailStatus.unReadUnGet : MailStatus.unRead,
   });
   tellWaiting(player);

@@ -8,6 +8,9 @@ interface Visited {
   looks?: Record<string, number>;
 }
 
+/** For what happens as it would have at its time, though somebody looks only now. */
+export const worldAt = (world: World, now: number): World => Object.create(world, { now: { value: now } });
+
 /** After a long absence only the last ones happen. */
 const MOST = 100;
 

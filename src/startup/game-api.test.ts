@@ -71,6 +71,27 @@ describe('a request answers exactly once', () => {
     expect(codes).toEqual(expected);
   });
 
+  it('who follows requests waits also for what the answers lead to, but not for ever', async () => {
+    const game = playing();
+    // What is asked in the turn of the login's answer comes of that.
+    await new Promise(setImmediate);
+    game.server.faults.plan(ASK, { delay: 100 }, 3);
+    const answers = game.api.followRequests();
+    const ask = () => game.api.request(ASK, {});
+    const over = vi.fn();
+    void ask().then(ask).then(ask);
+    void answers().then(over);
+    const seen: number[] = [];
+    for (let i = 0; i < 3; i++) {
+      game.clock.advance(105);
+      await new Promise(setImmediate);
+      game.clock.advance(1);
+      await new Promise(setImmediate);
+      seen.push(over.mock.calls.length);
+    }
+    expect(seen).toEqual([0, 1, 1]);
+  });
+
   it.each<[fault: Fault | undefined, outcome: Outcome, hasReply: boolean]>([
     [undefined, 'done', true],
     [{ refuse: 500 }, 'refused', false],

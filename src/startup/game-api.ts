@@ -13,6 +13,7 @@ import { PinusEventCode, PinusSocket } from './connection/pinus-socket';
 import { type Overlays, ports } from './connection/ports';
 import { after, limit } from './connection/timers';
 import { ErrorCodes, ErrorUtils, isLostLogin, isUnexplained, showErrorTips } from './error-utils';
+import { Inquiry } from './inquiry';
 
 export const MsgCode = { OK: 0, FAIL: -1, TIME_OUT: -2, ERROR: -3 } as const;
 export type MsgCode = (typeof MsgCode)[keyof typeof MsgCode];
@@ -59,6 +60,9 @@ export interface AreaData {
   host?: string;
   connPort: number;
 }
+
+/** After so many all have gone on who wait for an answer, also through functions within functions. */
+const TURNS = 16;
 
 const LOGIN = GameRoute.connector_loginHandler_login;
 const LOGIN_TIME = 6000;
@@ -107,8 +111,10 @@ export class GameApi {
   #logins = 0;
   /** Sends what was asked for since the connection began to open; the login comes first. */
   #held: (() => void)[] = [];
-  /** Requests whose answers are on their way. */
-  #unanswered = new Set<Promise<unknown>>();
+  /** Takes in all requests until it has been closed. */
+  #inquiry: Inquiry | undefined;
+  /** An answer has just arrived, and what is asked now is asked because of it. */
+  #followUps: { inquiry: Inquiry | undefined } | undefined;
   /** Requests that the network overlay waits for. */
   #covered = new Set<object>();
   #answers = new AnswerOrder();
@@ -136,7 +142,6 @@ export class GameApi {
     this.#logins++;
     this.#held = [];
     this.#covered.clear();
-    this.#unanswered.clear();
     this.#answers = new AnswerOrder();
     this.#stopCatchUp?.();
     this.#stopCatchUp = undefined;
@@ -200,12 +205,14 @@ export class GameApi {
     const answered = new Promise<Result<never>>(resolve => {
       settle = resolve;
     });
-    this.#unanswered.add(answered);
+    const followUps = this.#followUps;
+    const inquiry = followUps ? followUps.inquiry : this.#inquiry;
+    inquiry?.begin();
     this.#send(
       route,
       body,
       result => {
-        this.#unanswered.delete(answered);
+        void this.#answered(inquiry, !followUps);
         settle(result);
         callback?.(result);
       },
@@ -281,10 +288,27 @@ export class GameApi {
     else send();
   }
 
-  /** Gives what waits for the answers to all that is asked from now on until it is called. */
-  followRequests(): () => Promise<unknown> {
-    const before = new Set(this.#unanswered);
-    return () => Promise.all([...this.#unanswered].filter(answer => !before.has(answer)));
+  /**
+   * Gives what waits for the answers to all that is asked from now on until it is called, and to what is asked next
+   * because of them. What comes of that may go on for ever. What others ask because of earlier answers doesn't count.
+   */
+  followRequests(): () => Promise<void> {
+    const inquiry = new Inquiry();
+    inquiry.begin();
+    this.#inquiry = inquiry;
+    return () => {
+      if (this.#inquiry === inquiry) this.#inquiry = undefined;
+      inquiry.end();
+      return inquiry.over;
+    };
+  }
+
+  async #answered(inquiry: Inquiry | undefined, isFirst: boolean): Promise<void> {
+    const followUps = { inquiry: isFirst ? inquiry : undefined };
+    this.#followUps = followUps;
+    for (let turn = 0; turn < TURNS; turn++) await undefined;
+    if (this.#followUps === followUps) this.#followUps = undefined;
+    inquiry?.end();
   }
 
   /** The reply, or nothing when the server refuses or does not answer: then the log knows why. */

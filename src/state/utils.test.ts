@@ -185,9 +185,9 @@ describe('profile on the host', () => {
     provideBox();
     const asked = Utils.getWxUserInfo();
     await settled();
-    // The host's screen is 390 wide and 844 high, ours 750 and 1334.
+    // The host's screen is 390 wide, ours 750 and 1334 high.
     expect(button.style).toMatchObject({ width: 52, left: 169 });
-    expect((button.style as { top: number }).top).toBeCloseTo(422 - (50 * 844) / 1334 / 2);
+    expect((button.style as { top: number }).top).toBeCloseTo(((1334 - 50) / 2) * (390 / 750));
     button.tap(answer);
     expect(await asked).toEqual(result);
     game.step(0.02);

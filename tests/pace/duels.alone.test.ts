@@ -32,6 +32,9 @@ const buffs = [
 /** Residents of all families, weak and strong. */
 const places = [6, 7, 8, 30, 10, 32];
 
+/** With fewer, luck would hide what small buffs are worth. */
+const DRAWS = 10_000;
+
 interface Odds {
   played: number;
   decided: number;
@@ -48,7 +51,8 @@ async function oddsOf(better: FighterRecord, other: FighterRecord, times: number
     const hasHeroWon = tallies.hero.lived > tallies.foe.lived;
     if (hasHeroWon === (hero === better)) odds.played += 1 / times;
   }
-  for (let i = 0; i < 500; i++) if (beats(powerOf(better), powerOf(other), random)) odds.decided += 1 / 500;
+  const [ours, theirs] = [better, other].map(powerOf);
+  for (let i = 0; i < DRAWS; i++) if (beats(ours!, theirs!, random)) odds.decided += 1 / DRAWS;
   return odds;
 }
 

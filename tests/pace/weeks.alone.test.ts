@@ -74,7 +74,7 @@ test('all families of careers take about as long for the same stage', async () =
   for (const family of FAMILIES) {
     hero.ask('connector.roleHandler.onCareerReset', {});
     const iCareer = careerAt(family, LEVEL);
-    expect(hero.ask('connector.roleHandler.onCareerAdvance', { iCareer })).toEqual({ iCareer });
+    expect(hero.ask('connector.roleHandler.onCareerAdvance', { iCareer })).toMatchObject({ iCareer });
     const fights = [
       await fightUnseen(player, wave),
       await fightUnseen(player, [{ id: boss[0], lv: boss[1], hpb: 2 }]),

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { application } from '#engine/application';
+import { tables } from '#server/tables';
 import { settings } from '#settings';
+import { ErrorCodes } from '#startup/error-utils';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -9,8 +11,11 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getSecond, setLocalStorage } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
+import { buildBundles } from '../../tools/vite/bundles';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
+import { pictureOf } from './explorer';
+import { unlockAll } from './unlock';
 
 const { ItemIdCoin } = ItemIdStatic;
 const HOUR = 3600;
@@ -69,6 +74,49 @@ test('what the server refuses to tell is asked again', async () => {
   await play.run(6);
   expect([playerData.attr.isCurrent, playerData.role._roleData.stageBoss]).toEqual([true, 1]);
   expectAgreement(play);
+});
+
+/** Words in markup: what always stands there, and examples that code replaces. */
+async function wordsOfMarkup(): Promise<ReadonlySet<string>> {
+  const words = new Set<string>();
+  const { texts } = await buildBundles();
+  for (const [file, prefab] of Object.entries(texts)) {
+    if (!file.includes('/prefabs/')) continue;
+    for (const [, text] of prefab.matchAll(/"text":"([^"\d]*\p{Script=Han}[^"\d]*)"/gu)) words.add(text!);
+  }
+  return words;
+}
+
+const wordsIn = (line: string) => line.slice(line.indexOf(' ') + 1);
+
+test('a view whose questions are refused, or not answered yet, claims nothing', async () => {
+  const play = await startPlay({ errors: /./ });
+  unlockAll(play.player);
+  const openAll = async () => {
+    const lines: string[] = [];
+    for (const { refId } of tables.FunctionOpenRef) {
+      viewManage.closeAllView();
+      sysData.sysFuncOpen.goHome(refId);
+      await play.run(0.2);
+      await play.until(() => !viewManage.isViewComing, 'the view shows');
+      for (const view of viewManage.layer0.children.slice(1))
+        lines.push(...pictureOf(view).map(line => view.name + line));
+    }
+    return lines;
+  };
+  await play.reload();
+  const right = new Set((await openAll()).map(wordsIn));
+  const words = await wordsOfMarkup();
+  const isClaim = (line: string) => words.has(wordsIn(line)) && !right.has(wordsIn(line));
+  const { faults } = play.server;
+  for (const fault of [{ refuse: ErrorCodes.fail }, { delay: 9000 }]) {
+    // What the client has heard by now is forgotten, but for what the start of the game asks for.
+    await play.reload();
+    faults.plan('connector.loginHandler.login', { delay: 0 }, Number.POSITIVE_INFINITY);
+    faults.plan('any request', fault, Number.POSITIVE_INFINITY);
+    expect((await openAll()).filter(isClaim)).toEqual([]);
+    faults.clear();
+  }
 });
 
 test.each<[what: string, change: (play: Play) => void]>([

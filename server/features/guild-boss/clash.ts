@@ -166,7 +166,10 @@ function settle(world: World, guild: Guild, clash: Clash): void {
       killAward: times(ClashKillAward, levels),
     };
     player.clashes = (player.clashes ?? 0) + 1;
-    sendMail(player, MAIL_RESULT, [String(levels), String(rank)], Object.values(awards).flat());
+    const words = [String(levels), String(rank)];
+    sendMail(player, MAIL_RESULT, words, Object.values(awards).flat(), timesOn(clash.day).fightEnd);
+    // Who comes back days later reads it in his mails.
+    if (dayNumber(world.now) > clash.day) continue;
     contextOf(player).push('onGuildChallengeResultNotify', {
       rank,
       rankAward: asItems(awards.rankAward),

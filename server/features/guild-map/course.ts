@@ -204,7 +204,7 @@ export function strike(
         first <= i + 1 &&
         i + 1 <= last,
     );
-    if (player && prize) sendMail(player, 1612, [row.name, String(i + 1)], prize.reward);
+    if (player && prize) sendMail(player, 1612, [row.name, String(i + 1)], prize.reward, at);
   }
   tellBeast(world, realm, row.id);
 }

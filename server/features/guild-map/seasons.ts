@@ -93,17 +93,17 @@ function finish(world: World, realm: Realm): void {
     const guild = findGuild(world, gid);
     const reward = rewardOf(RankRewardType.guild, i + 1);
     for (const player of guild && reward ? playersIn(world, guild) : [])
-      if (realm.troops[player.id]) sendMail(player, GUILD_MAIL, [String(i + 1)], reward);
+      if (realm.troops[player.id]) sendMail(player, GUILD_MAIL, [String(i + 1)], reward, realm.endDt);
   }
   for (const [i, { id }] of playerPlaces(world, realm).entries()) {
     const player = realm.troops[id] && world.players.find(id);
     const reward = rewardOf(RankRewardType.player, i + 1);
-    if (player && reward) sendMail(player, PLAYER_MAIL, [String(i + 1)], reward);
+    if (player && reward) sendMail(player, PLAYER_MAIL, [String(i + 1)], reward, realm.endDt);
   }
   // The map on which it could be claimed is closed.
   for (const [id, troop] of Object.entries(realm.troops)) {
     const player = troop.merit > 0 && world.players.find(Number(id));
-    if (player) sendMail(player, MERIT_MAIL, [], [[ItemIdStatic.ItemGVGGongxun, troop.merit]]);
+    if (player) sendMail(player, MERIT_MAIL, [], [[ItemIdStatic.ItemGVGGongxun, troop.merit]], realm.endDt);
     troop.merit = 0;
   }
 }

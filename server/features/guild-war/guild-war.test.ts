@@ -115,6 +115,24 @@ test('members take their places, the guilds fight in the evening, and all hangs 
   expect(campOf(game.server, guild).roads.flat()).not.toContain(ann.player.id);
 });
 
+test('who has fought in a season is paid at its end, though he has been away for weeks', () => {
+  const { game, ann } = start();
+  // The first week of the next season.
+  go(game, 8, 10);
+  ann.ask(`${WAR}.onJoinSideRoad`, { road: 2 });
+  go(game, 9, 21);
+  ann.ask('area.guildWarHandler.onGuildWarDetail', {});
+  ann.leave();
+  go(game, 45, 9);
+  new Friend(game, 'ann').ask('area.guildWarHandler.onGuildWarDetail', {});
+  const days = (mail: number) =>
+    ann.player
+      .mails!.filter(({ cfg_id: id }) => id === mail)
+      .map(({ dt }) => new Date(dt * 1000).toISOString());
+  // Saturday evenings.
+  expect([days(1605), days(1606)]).toEqual([['2025-06-14T12:30:00.000Z'], ['2025-07-05T12:30:00.000Z']]);
+});
+
 test('guilds that nobody has looked at before Saturday evening stand on their roads, too', () => {
   const { ann } = start('saturday 19:55');
   // The map looks at all guilds, too, and comes first.

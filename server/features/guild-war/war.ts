@@ -1,11 +1,19 @@
 import { WarPoints } from '#features/guild-war/rows';
-import { LEAST_MEMBERS, lastCounted, ROUNDS, roundTimes, timesOf } from '#features/guild-war/timetable';
+import {
+  LEAST_MEMBERS,
+  lastCounted,
+  ROUNDS,
+  roundTimes,
+  SEASON_WEEKS,
+  timesOf,
+} from '#features/guild-war/timetable';
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { findGuild, type Guild, guildsOf, playersIn } from '#server/features/guild/guilds';
 import { beats } from '#server/fight-records';
 import { sayIn } from '#server/people/chat';
 import { sendMail } from '#server/people/mail';
+import { worldAt } from '#server/people/meanwhile';
 import { areasAround } from '#server/people/rankings';
 import { strengthOf } from '#server/people/strength';
 import { luckOf } from '#server/random';
@@ -84,11 +92,12 @@ export function warOf(world: World, place: Place): War {
   const area = { serverId: keyOf(world, place) };
   const war = wars(world, area);
   const week = weekNumber(world.now);
-  if (war.week !== week) {
+  while (war.week < week) {
     goOn(world, area, war, Number.POSITIVE_INFINITY);
-    const isNewSeason = seasonNow(world, area, week).season !== seasonNow(world, area, war.week).season;
-    Object.assign(war, { week, steps: 0, battles: [], scores: {} });
-    if (isNewSeason) war.season = {};
+    // The season goes on to its end, where all are paid who have fought in it. Nobody has seen those after it.
+    const isLast = seasonNow(world, area, war.week).round === SEASON_WEEKS;
+    Object.assign(war, { week: isLast ? week : war.week + 1, steps: 0, battles: [], scores: {} });
+    if (isLast) war.season = {};
   }
   goOn(world, area, war, world.now);
   return war;
@@ -102,9 +111,6 @@ function goOn(world: World, area: Place, war: War, until: number): void {
     run(worldAt(world, at), area, war, at, round);
   }
 }
-
-/** Nobody may have looked for days: then all of it happens as it would have at its time. */
-const worldAt = (world: World, now: number): World => Object.create(world, { now: { value: now } });
 
 type Step = (world: World, area: Place, war: War, at: number, round: number) => void;
 
@@ -263,7 +269,8 @@ function reward(world: World, war: War, guild: Guild, { battle, side, round, sta
     const score = pointsFor(status).member + won * pointsFor(WarPoints.kill).member;
     own[player.id] = { kills: won, score };
     camp.scores[player.id] = (camp.scores[player.id] ?? 0) + score;
-    sendMail(player, dayMails[status - 1]!, [opponent, String(won)], dayRewards[status - 1]);
+    player.warSeason = seasonNow(world, guild, war.week).season;
+    sendMail(player, dayMails[status - 1]!, [opponent, String(won)], dayRewards[status - 1], world.now);
   }
   camp.result = { round, status, best, own };
   tell(world, guild, endings[status - 1]!);

@@ -2,7 +2,7 @@ import { GradeLevel } from '#features/guild-war/kinds';
 import { rewardGroup, SEASON_WEEKS, seasonOf } from '#features/guild-war/timetable';
 import { serverDay } from '#server/areas';
 import type { World } from '#server/feature';
-import { findGuild, memberOf } from '#server/features/guild/guilds';
+import { findGuild, memberOf, playersIn } from '#server/features/guild/guilds';
 import type { Cost } from '#server/items';
 import { sendMail } from '#server/people/mail';
 import { areasAround } from '#server/people/rankings';
@@ -12,6 +12,13 @@ import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
 import { weekNumber } from '#startup/game-calendar';
 import type { Legend, Place, War } from './war';
+
+declare module '#server/players' {
+  interface Player {
+    /** The last season in which he has stood on a road. */
+    warSeason?: number;
+  }
+}
 
 /** Texts of `mailRef`. */
 const PLACE_MAIL = 1604;
@@ -69,25 +76,34 @@ export function closeWeek(world: World, area: Place, war: War, at: number): void
         row => isOf(row) && row.section[0] <= i + 1 && i + 1 <= row.section[1],
       );
       const forScore = tables.guildWarPersonalRewardsRef.findLast(row => isOf(row) && row.score <= score);
-      mailPrize(player, PLACE_MAIL, [String(i + 1)], forPlace?.reward);
-      mailPrize(player, SCORE_MAIL, [String(score)], forScore?.reward);
-      if (round === SEASON_WEEKS) {
-        const grade = gradeOf(war.season[gid] ?? 0);
-        const row = tables.guildWarRanksRef.find(each => each.grade === grade);
-        mailPrize(player, SEASON_MAIL, [String(season), GradeLevel[grade - 1]!], row?.reward);
-      }
+      mailPrize(player, at, PLACE_MAIL, [String(i + 1)], forPlace?.reward);
+      mailPrize(player, at, SCORE_MAIL, [String(score)], forScore?.reward);
       if (score > legend.score)
         legend = { week: war.week, uid: player.id, fight: strengthOf(world, player.id), score };
     }
   }
   war.legends = [legend, ...war.legends].slice(0, REMEMBERED);
+  if (round === SEASON_WEEKS) closeSeason(world, war, season, at);
+}
+
+/** Also for members who were away in its last week. */
+function closeSeason(world: World, war: War, season: number, at: number): void {
+  for (const { gid, score } of ranking(war, 'season')) {
+    const guild = findGuild(world, gid);
+    const grade = gradeOf(score);
+    const row = tables.guildWarRanksRef.find(each => each.grade === grade);
+    for (const player of guild ? playersIn(world, guild) : [])
+      if (player.warSeason === season)
+        mailPrize(player, at, SEASON_MAIL, [String(season), GradeLevel[grade - 1]!], row?.reward);
+  }
 }
 
 function mailPrize(
   player: Parameters<typeof sendMail>[0],
+  at: number,
   mail: number,
   words: string[],
   prize: readonly Cost[] | undefined,
 ): void {
-  if (prize) sendMail(player, mail, words, prize);
+  if (prize) sendMail(player, mail, words, prize, at);
 }

@@ -5,7 +5,7 @@ import { type Context, refuse, type World } from '#server/feature';
 import { beats, decided, fighterOf, powerOf, withBuffs } from '#server/fight-records';
 import { give } from '#server/items';
 import { sendMail } from '#server/people/mail';
-import { meanwhile } from '#server/people/meanwhile';
+import { meanwhile, worldAt } from '#server/people/meanwhile';
 import { residentsOf } from '#server/people/residents';
 import { fightingStrengthOf } from '#server/people/strength';
 import { isTownsman } from '#server/people/townsfolk';
@@ -76,26 +76,26 @@ function hit(
   { info }: Player,
   hp: number,
   record?: FightRecord,
-  at = world.now,
 ): number {
   const { mid, pid } = point;
+  const { now } = world;
   const owner = world.players.find(pid);
   point.hp = hp;
   point.fightUntil = undefined;
   if (!owner) return 0;
   const name = info.name;
   if (hp > 0) {
-    remember(owner, { event: PracticeEvent.held, name, mid }, at, record);
+    remember(owner, { event: PracticeEvent.held, name, mid }, now, record);
     contextOf(owner).push('onPractiseNotify', { name, mid });
     return 0;
   }
   const { money, finds, lv, exp } = endPractice(world, owner, place, point);
   const loot = Math.floor(money * LOOT);
   if (isTownsman(owner)) return loot;
-  remember(owner, { event: PracticeEvent.out, name, mid, num: loot }, at, record);
+  remember(owner, { event: PracticeEvent.out, name, mid, num: loot }, now, record);
   const kept = money - loot;
   const goods = [...(kept > 0 ? [[ItemIdStatic.ItemIdPratice, kept] as const] : []), ...finds];
-  sendMail(owner, MAIL, [name ?? '', haloName(mid)], goods);
+  sendMail(owner, MAIL, [name ?? '', haloName(mid)], goods, now);
   contextOf(owner).push('onPractiseNotify', { name, mid, isOut: 1, lv, exp });
   return loot;
 }
@@ -159,20 +159,13 @@ export function endAttack(world: World, player: Player) {
 
 const VISITS = 2;
 
-function attackBy(
-  world: World,
-  robber: Player,
-  uid: number,
-  mid: number,
-  random: Random,
-  at = world.now,
-): void {
+function attackBy(world: World, robber: Player, uid: number, mid: number, random: Random): void {
   const { place, point } = findHalo(world, uid, mid) ?? {};
   if (!place || !point || (point.fightUntil ?? 0) > world.now) return;
   const guard = guardOf(place, point);
   const [ours, theirs] = [robber.id, guard].map(id => fightingStrengthOf(world, id));
   if (robber.id === guard) return;
-  hit(world, place, point, robber, healthAfter(point, ours!, theirs!, random), undefined, at);
+  hit(world, place, point, robber, healthAfter(point, ours!, theirs!, random));
 }
 
 /** They try their luck with the player's halos, wherever these are. */
@@ -184,7 +177,7 @@ export function awaitRobbers(world: World, player: Player): void {
       .filter(mid => (findHalo(world, player.id, mid)?.point.time ?? at) + PROTECTED < at);
     const robber = luck.pick(residentsOf(world, player.serverId));
     const mid = luck.pick(ripe);
-    if (robber && mid) attackBy(world, world.players.find(robber.id)!, player.id, mid, luck, at);
+    if (robber && mid) attackBy(worldAt(world, at), world.players.find(robber.id)!, player.id, mid, luck);
   });
 }
 

@@ -2,9 +2,11 @@ import { Heritage } from '#features/role/career/heritage';
 import { SysCareer } from '#features/role/career/sys-career';
 import { nextCareers } from '#features/role/sys-hero';
 import type { Stamp } from '#messages/records/career';
+import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { careerRow, FIRST_CAREER, familyOf } from '#server/careers';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
+import { exchangeSkillItems } from '#server/features/skills/pieces';
 import { pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
@@ -45,12 +47,13 @@ const recordsOf = ({ career }: Player, ids = Object.keys(career.stamps).map(Numb
 
 const awakeningOf = (player: Player) => ({ infos: recordsOf(player), status: activeStamps(player) });
 
-function become(player: Player, career: number, context: Context): void {
+/** The changes are those of his items. */
+function become(player: Player, career: number, context: Context): ItemChange[] {
   const isOfHisKind = familyOf(career) === familyOf(player.info.roleType);
   if (!isOfHisKind && context.features.some(({ holdsCareer }) => holdsCareer?.(player, context)))
     refuse('his career counts on him', ErrorCodes.career_in_contest);
-  const heritage = new Heritage(tables, player.info.roleType ?? FIRST_CAREER, career);
-  const { given = {}, paid = {}, collected = {} } = player.skills;
+  const { levels, given = {}, paid = {}, collected = {} } = player.skills;
+  const heritage = new Heritage(tables, player.info.roleType ?? FIRST_CAREER, career, levels);
   Object.assign(player.skills, heritage.skills(player.skills), {
     given: heritage.bySkill(given),
     paid: heritage.bySkill(paid),
@@ -59,6 +62,7 @@ function become(player: Player, career: number, context: Context): void {
   const stamps = Object.entries(player.career.stamps);
   player.career.stamps = Object.fromEntries(stamps.map(([id, level]) => [heritage.stamp(Number(id)), level]));
   player.info.roleType = career;
+  return exchangeSkillItems(player);
 }
 
 export default {
@@ -95,24 +99,24 @@ export default {
       if ((info.level ?? 1) < row.lvMAX) refuse('too young');
       const next = careerRow(iCareer);
       if (next.awakening === 1 && activeStamps(player) < ALL_STAMPS) refuse('stamps are missing');
-      become(player, iCareer, context);
+      const costList = become(player, iCareer, context);
       career.history.push({ iCareer: row.id, iTime: now });
       const { value_roleStage } = TaskConditionType;
       // Who has begun anew had come further already.
       reach(value_roleStage, Math.max(next.stage, reachedBy(player, value_roleStage)));
-      return { iCareer };
+      return { iCareer, costList };
     }),
     serve('connector.roleHandler.onCareerReset', (player, _, context) => {
       const { info, career } = player;
       if (careerRow(info.roleType).id === FIRST_CAREER) refuse('nothing to reset');
       const costs = career.resets > 0 ? pay(player, tables.roleConfigRef.resetOccupation) : [];
-      become(player, FIRST_CAREER, context);
+      const exchanged = become(player, FIRST_CAREER, context);
       career.history = [];
       career.resets++;
       return {
         iCareer: FIRST_CAREER,
         iResetStauts: career.resets,
-        costList: [...costs, ...forgetTalents(player)],
+        costList: [...costs, ...exchanged, ...forgetTalents(player)],
       };
     }),
     serve('connector.roleHandler.onAwakenInfo', awakeningOf),

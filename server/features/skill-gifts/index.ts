@@ -1,7 +1,7 @@
 import { Heritage } from '#features/role/career/heritage';
 import type { SkillGiftRow } from '#features/shop/rows';
 import { runsOf } from '#server/activities';
-import { FIRST_CAREER, familyOf } from '#server/careers';
+import { FIRST_CAREER } from '#server/careers';
 import { type Feature, refuse } from '#server/feature';
 import { giveAll } from '#server/items';
 import type { Player } from '#server/players';
@@ -14,11 +14,11 @@ const { SKILL_GIFT } = ACTIVITY_MODE_TYPE;
 const giftOf = (giftId: number): SkillGiftRow =>
   tables.skillGift.find(({ id }) => id === giftId) ?? refuse('no such gift');
 
-/** By the items of skills: who has gone over to another family since has the like of the chosen skill there. */
+/** By the items of skills: who has gone over to another family or branch since has the like of the chosen skill there. */
 function likeOf({ info: { roleType = FIRST_CAREER } }: Player, item: number): number {
   const { Id = 0, roleId = 0 } = tables.skillRef?.find(row => row.item === item) ?? {};
-  if (!roleId || familyOf(roleId) === familyOf(roleType)) return item;
-  const like = new Heritage(tables, roleId, roleType).skill(Id);
+  if (!roleId) return item;
+  const like = new Heritage(tables, roleId, roleType, { [Id]: 1 }).skill(Id);
   return tables.skillRef?.find(row => row.Id === like)?.item ?? item;
 }
 

@@ -16,6 +16,7 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { pairsOf } from '#state/utils/attr-record';
+import { usableItem } from './pieces';
 
 interface Skills {
   /** By skill id. */
@@ -275,7 +276,7 @@ export default {
         [ItemIdSkillLvExp, experience],
         [piecesOf(id)[0], won.reduce((sum, { cost1 = 0 }) => sum + cost1, 0)],
         ...Object.entries(player.skills.given?.[id] ?? {}).map(
-          ([itemId, count]): Cost => [Number(itemId), count],
+          ([itemId, count]): Cost => [usableItem(player, Number(itemId)), count],
         ),
       ];
       delete player.skills.given?.[id];

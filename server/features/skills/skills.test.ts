@@ -84,6 +84,23 @@ it('a recommended set pays once for so many skills', () => {
   expect(ask(CLAIM, { id: 21 })).not.toBe(0);
 });
 
+it('with another career, pieces become those of the like that he can use then', () => {
+  const { player, ask } = start({ 31101: 30, 31114: 5, 32101: 4 });
+  player.info.level = 80;
+  unlock(player, Functions.CAREER);
+  const careers = (...ids: number[]) => {
+    for (const iCareer of ids) expect(ask('connector.roleHandler.onCareerAdvance', { iCareer })).toBe(0);
+  };
+  // As a mage without a branch he can still go for any of the best skills.
+  careers(MAGE);
+  expect(held(player, 31_101, 32_101, 31_114)).toEqual([0, 34, 5]);
+  careers(12);
+  expect(held(player, 31_114, 32_113)).toEqual([0, 5]);
+  expect(ask('connector.roleHandler.onCareerReset', {})).toBe(0);
+  careers(2, 7);
+  expect(held(player, 31_101, 32_101, 32_113, 31_114)).toEqual([34, 0, 0, 5]);
+});
+
 it.each([
   ['of a skill that the player lacks', [1112]],
   ['of one skill twice', [SPIN, SPIN]],
@@ -98,6 +115,11 @@ it.each([
 refusesAll([
   ['a group of skills that does not exist', `${SKILL}.setSkillGroup`, { groupId: 5, idList: `[${SPIN}]` }],
   ['to change to such a group', `${SKILL}.changeSkillGroupId`, { groupId: 5 }],
+  [
+    'a skill as one that a change of career has set aside',
+    `${SKILL}.setSkillGroup`,
+    { groupId: 0, idList: '[-1113]' },
+  ],
   ['a name in place of a skill', `${SKILL}.setSkillGroup`, { groupId: 0, idList: '["constructor"]' }],
   ['a level for a name', `${SKILL}.skillLvUp`, { idList: '["constructor"]' }],
   [

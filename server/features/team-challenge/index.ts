@@ -108,13 +108,11 @@ export default {
   activities: {
     [ACTIVITY_MODE_TYPE.TEAM_CHALLENGE]: {
       begin({ player, context, row, times }) {
+        const last = player.activities[row.id];
+        const every = times.cycleTime - times.openTime;
         // In a pause between two weeks the old record still stands.
-        if (times.openTime <= context.now)
-          sendUnclaimed(
-            player,
-            player.activities[row.id]?.record as ChallengeRecord | undefined,
-            local.stage,
-          );
+        if (last && times.openTime <= context.now)
+          sendUnclaimed(player, last.record as ChallengeRecord, local.stage, last.openTime + every);
         return newRecord(dayNumber(context.now));
       },
       renew: ({ record, context }) => renew(record, dayNumber(context.now)),

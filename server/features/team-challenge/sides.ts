@@ -11,7 +11,7 @@ import type { Cost } from '#server/items';
 import { sendMail } from '#server/people/mail';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { dayNumber, weekNumber } from '#startup/game-calendar';
+import { dayNumber, weekNumber, weekStart } from '#startup/game-calendar';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { CommonTeamType } from '#state/public-def/cross-server';
 
@@ -57,7 +57,7 @@ export const cross: Side = {
     if (player.crossChallenge?.week !== week) {
       const last = player.crossChallenge;
       player.crossChallenge = { ...newRecord(today), week };
-      sendUnclaimed(player, last, CROSS_STAGE);
+      if (last) sendUnclaimed(player, last, CROSS_STAGE, weekStart(last.week + 1));
     }
     renew(player.crossChallenge, today);
     return player.crossChallenge;
@@ -67,16 +67,20 @@ export const cross: Side = {
 /** Row of `mailRef`. */
 const MAIL = 80_001;
 
-/** A new week begins: what the player has won in the last one, and not taken, comes by mail. */
-export function sendUnclaimed(player: Player, last: ChallengeRecord | undefined, stage: number): void {
-  const { passList = {}, rewardList = {} } = last ?? {};
+/** A new week has begun: what the player has won in the last one, and not taken, comes by mail. */
+export function sendUnclaimed(
+  player: Player,
+  { passList = {}, rewardList = {} }: ChallengeRecord,
+  stage: number,
+  begun: number,
+): void {
   const rewards = Object.entries(passList).flatMap(([difficulty, levels]) =>
     rows
       .getChapters(stage, Number(difficulty))
       .filter(({ level }) => levels[level] && !rewardList[Number(difficulty)]?.[level])
       .flatMap(chapter => chapter.rewards as Cost[]),
   );
-  if (rewards.length > 0) sendMail(player, MAIL, [], rewards);
+  if (rewards.length > 0) sendMail(player, MAIL, [], rewards, begun);
 }
 
 export const sides = [local, cross];

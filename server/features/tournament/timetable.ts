@@ -55,15 +55,18 @@ export function course(
     const isOver = step + 1 >= stepsOf(day).length;
     wait(
       world,
-      isOver ? { serverId, day: next(day + 1, isWanted), step: 0 } : { serverId, day, step: step + 1 },
+      isOver ? { serverId, day: dayAfter(world, day), step: 0 } : { serverId, day, step: step + 1 },
     );
   });
+  /** The last one that has been since a day, or else the one that comes. Those between them nobody has seen. */
+  const dayAfter = ({ now }: World, since: number): number => {
+    const hasBeen = (day: number) => isWanted(day) && stepsOf(day).at(-1)!.at <= now;
+    const today = dayNumber(now);
+    for (let day = today; day > since; day--) if (hasBeen(day)) return day;
+    return next(Math.max(today, since + 1), isWanted);
+  };
   return (world, serverId) => {
     const opening = dayNumber(world.areas.find(area => area.serverId === serverId)?.openDt ?? world.now);
-    const today = dayNumber(world.now);
-    const hasBeen = (day: number) => isWanted(day) && stepsOf(day).at(-1)!.at <= world.now;
-    let day = today;
-    while (!hasBeen(day) && day > opening) day--;
-    wait(world, { serverId, day: hasBeen(day) ? day : next(today, isWanted), step: 0 });
+    wait(world, { serverId, day: dayAfter(world, opening - 1), step: 0 });
   };
 }

@@ -12,7 +12,7 @@ import type { Cost } from '#server/items';
 import { sendMail } from '#server/people/mail';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { dayNumber, dayStart } from '#startup/game-calendar';
+import { weekNumber, weekStart } from '#startup/game-calendar';
 import { WHOLE } from '#state/utils/number-texts';
 
 declare module '#server/players' {
@@ -52,10 +52,6 @@ export interface Search {
 
 export const rows = new SysWingLevel(tables);
 
-/** A chapter begins anew on Mondays. Day 0 was a Thursday. */
-const weekOf = (now: number) => Math.floor((dayNumber(now) + 3) / 7);
-const beginOf = (week: number) => dayStart(week * 7 - 3);
-
 const LOGGED = 50;
 
 /** Kind of `add` that raises all rewards. */
@@ -80,7 +76,7 @@ function bringHome(player: Player, row: WingLevelRow, state: Exploration): void 
   const found = state.searches.flatMap(({ node }) =>
     awardOf(row, searchedEvent(row, state, node).award?.[0]?.[0] ?? 0),
   );
-  if (found.length > 0) sendMail(player, PETS_ARE_BACK, [], found);
+  if (found.length > 0) sendMail(player, PETS_ARE_BACK, [], found, weekStart(state.week + 1));
 }
 
 /** Ends the explorations of last week. */
@@ -90,7 +86,7 @@ export function endWeek(player: Player, now: number): void {
 
 export function explorationOf(player: Player, row: WingLevelRow, now: number): Exploration {
   player.wingChapters ??= {};
-  const week = row.type === EXPLORATION ? weekOf(now) : 0;
+  const week = row.type === EXPLORATION ? weekNumber(now) : 0;
   const known = player.wingChapters[row.id];
   if (known?.week === week) return known;
   if (known) bringHome(player, row, known);
@@ -190,7 +186,7 @@ export function entryOf(row: WingLevelRow, state: Exploration): ChapterEntry {
       key: `${node}+${state.done[node] ?? 0}+${end}`,
       value: JSON.stringify(pets),
     })),
-    resetTime: row.type === EXPLORATION ? beginOf(state.week + 1) : 0,
+    resetTime: row.type === EXPLORATION ? weekStart(state.week + 1) : 0,
     model: hasBegun(state) ? state.model : 0,
   };
 }

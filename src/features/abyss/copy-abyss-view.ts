@@ -83,6 +83,8 @@ export class CopyAbyssView extends FullScreenView {
   tips = ref(Node);
   txt_count = ref(Label);
   btn_sweep = ref(Node);
+  /** What shows once the server has told how the player does today. */
+  known = refs(Node);
 
   get #copy() {
     return sysData.sysCopy.getCopyRefById(CopyType.CopyTypeBoss)!;
@@ -92,6 +94,7 @@ export class CopyAbyssView extends FullScreenView {
     const { roleType, head, name = '' } = playerData.role._roleData;
     this.txt_name.text = name;
     this.head.init(playerData.getPlayerId(), head, 1, roleType, false);
+    void setSprite(this.pic, `sprite/copyIcon/${this.#copy.pic}`);
     overallEventTarget.on('AbyssCopyEndFight', this.#refresh, this);
   }
 
@@ -109,7 +112,7 @@ export class CopyAbyssView extends FullScreenView {
   }
 
   initView({ selfDamage = 0, selfRank = 0, totalDamage = 0, firstInfo }: AbyssInfo): void {
-    void setSprite(this.pic, `sprite/copyIcon/${this.#copy.pic}`);
+    for (const part of this.known) part.active = true;
     this.txt_damage.text = `伤害:${changeNumToK(selfDamage, 0)}`;
     this.txt_rank.text = selfRank > 0 ? String(selfRank) : '未上榜';
     this.node_top.active = !!firstInfo;

@@ -68,7 +68,7 @@ export class CopyTeamTicketView extends ViewObject {
     const { advertisementCound = 0 } = sysData.sysCopy.getCopyRefById(this.fbType) ?? {};
     if (playerData.cycle.getCysNum(this.getDay0_copyType()) >= advertisementCound)
       this.viewManage.showTips('今日广告次数已用完');
-    else watchVideo(VIDEO, () => void this.#hasWatched());
+    else watchVideo(VIDEO, () => this.#hasWatched());
   }
 
   async #hasWatched(): Promise<void> {

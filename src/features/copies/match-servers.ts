@@ -1,14 +1,14 @@
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
 import type { CrossSystemType } from '#state/public-def/cross-server';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Shows whose players meet in a copy. */
-export function showMatchServers(type: CrossSystemType): void {
-  gameApi.setApi.getCrossJoinServers(type, ({ code, data }) => {
-    if (code === MsgCode.OK) showServers(data.list);
-  });
-}
+export const showMatchServers = oneAtATime(async (type: CrossSystemType) => {
+  const reply = replyOf(await gameApi.setApi.getCrossJoinServers(type));
+  if (reply) showServers(reply.list);
+});
 
 /** Shows servers by their names. */
 export function showServers(names: readonly string[] = []): void {

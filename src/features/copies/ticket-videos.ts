@@ -39,7 +39,7 @@ export function watchForTicket(copy: CopyRow): void {
   }
   watchVideo(places[copy.id]?.video ?? 0, () => {
     viewManage.showTips('广告观看完成');
-    void ticketForVideo(copy.id);
+    return ticketForVideo(copy.id);
   });
 }
 

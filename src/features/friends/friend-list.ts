@@ -43,7 +43,9 @@ export class FriendList extends Component {
   }
 
   initView(): void {
-    const friends = playerData.friendData.data?.list ?? [];
+    const { data } = playerData.friendData;
+    if (!data) return;
+    const { list: friends = [] } = data;
     this.#list ??= new XScrollView(this.scrollView);
     this.no_have.active = friends.length === 0;
     this.#list.showRows(friends, this.item, FriendItem, (row, entry) => row.init(entry, this));

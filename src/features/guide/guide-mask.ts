@@ -13,7 +13,7 @@ import { setSprite } from '#state/utils';
 import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { GuideOverlay } from '#ui/views/slots';
 import { viewManage } from '#ui/views/view-manage';
-import { areOver, isOnScreen, isOnTop, isWithin, middleOf } from './reach';
+import { areOver, isComing, isOnScreen, isOnTop, isWithin, middleOf } from './reach';
 import { clickOf, RedirectedClick } from './redirected-click';
 
 /** How dark the screen gets, 0 to 255. */
@@ -150,6 +150,10 @@ export class GuideMask extends GuideOverlay {
     this.unschedule(this.#giveWay);
   }
 
+  override get isWaiting(): boolean {
+    return isComing(this.pTargetNode);
+  }
+
   override speaksAt(node: Node): boolean {
     return this.isGuide && this.node_tips.activeInScene && areOver(this.node_tips, node);
   }
@@ -169,7 +173,7 @@ export class GuideMask extends GuideOverlay {
   /** A target that something covers, or that is off the screen, would leave the player nothing to touch. */
   #giveWay = (): void => {
     const { pTargetNode: target } = this;
-    if (!target) return;
+    if (!target || this.isWaiting) return;
     const isReachable = isOnScreen(middleOf(target)) && (this.rectId !== 0 || isOnTop(target, this.#layers));
     if (!isReachable) this.close();
   };
@@ -210,6 +214,10 @@ export class GuideMask extends GuideOverlay {
 
   #place = (): void => {
     if (!this.pTargetNode) return;
+    if (this.isWaiting) {
+      this.scheduleOnce(this.#place, 0);
+      return;
+    }
     this.setTargetNodePos();
     this.playAni();
     tween(this.node).to(APPEARING, { opacity: 255 }).start();

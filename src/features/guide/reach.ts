@@ -2,9 +2,16 @@ import type { Node } from '#engine/node';
 import { screen } from '#engine/screen';
 import { hitNodes } from '#engine/touch';
 import type { Vec2 } from '#engine/vec3';
+import { ViewObject } from '#ui/views/view-object';
 
 export function isWithin(node: Node | null, around: Node | null): boolean {
   for (let at = node; at; at = at.parent) if (at === around) return true;
+  return false;
+}
+
+/** Whether it lies in a view that the player can't see yet. */
+export function isComing(node: Node | null): boolean {
+  for (let at = node; at; at = at.parent) if (at.getComponent(ViewObject)?.isComing) return true;
   return false;
 }
 

@@ -67,7 +67,7 @@ export class GuildAssistData {
   yesterdayDetailDic: Record<number, number> = {};
   helpList: BargainHelp[] = [];
   assistFight: ReplyOf<'area.guildHelperHandler.getSelfInfo'> | undefined;
-  assistFightList: readonly HelperTarget[] = [];
+  assistFightList: readonly HelperTarget[] | undefined;
   isAutoAssist = false;
   assistHelpInfo: Bargain | undefined;
 
@@ -267,7 +267,7 @@ export class GuildAssistData {
     return (
       myInviteTarget.length === 0 &&
       sysCopy.copyParamRef.TeamCopyUseRotNum > myInviteTargetUse &&
-      assistFightList.some(isFree) &&
+      !!assistFightList?.some(isFree) &&
       sysGuild.getAssistFightTips() === 0
     );
   }

@@ -1,5 +1,5 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GameRoute } from '#messages/game-route';
@@ -48,6 +48,8 @@ export class GuildBossClashView extends ViewObject {
   desc_node = ref(Node);
   btn_dare = ref(Node);
   btnLabel = ref(Label);
+  /** What shows once the server has told of the next fight. */
+  known = refs(Node);
   startTime = 0;
   endTime = 0;
   isSigned = false;
@@ -102,6 +104,7 @@ export class GuildBossClashView extends ViewObject {
       this.ptyDataUtil = new PtyDataUtil();
       this.isDie = false;
     }
+    for (const part of this.known) part.active = true;
     this.desc_node.active = playcount > 0;
     this.playCunt = playcount;
     this.isSigned = apply === 1;

@@ -1,6 +1,6 @@
 import { clipsOf } from '#engine/motion/node-animation';
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { CopyHelper } from '#features/copies/fight/copy-fight';
 import { showMatchServers } from '#features/copies/match-servers';
@@ -45,6 +45,8 @@ export class GuildExpeditionView extends ViewObject {
   bossInfo = ref(GuildExpeditionBossInfo);
   snachTimer = ref(Label);
   snachCount = ref(Label);
+  /** What shows once the server has told how the day goes. */
+  known = refs(Node);
   bossNode = ref(Node);
   clgBtn = ref(Node);
   snatchBtn = ref(Node);
@@ -97,6 +99,7 @@ export class GuildExpeditionView extends ViewObject {
       this.close();
       return;
     }
+    for (const part of this.known) part.active = true;
     await this.getDamageRankData();
     if (!this.valid) return;
     this.bossInfo.init(this);
@@ -180,7 +183,7 @@ export class GuildExpeditionView extends ViewObject {
     });
   }
 
-  showGuildExpeditionServerList = (): void => showMatchServers(CrossSystemType.guildChallenge);
+  showGuildExpeditionServerList = (): Promise<void> => showMatchServers(CrossSystemType.guildChallenge);
 
   // Rankings
 

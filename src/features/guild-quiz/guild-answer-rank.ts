@@ -113,6 +113,7 @@ export class GuildAnswerRank extends ViewObject {
 
   onClickToggle(_event: unknown, data: string): void {
     this.#tab = Number(data);
+    this.#open();
     this.#show();
   }
 
@@ -122,7 +123,9 @@ export class GuildAnswerRank extends ViewObject {
     else void this.#readOn();
   }
 
-  #open(count: number): void {
+  /** An empty page, until it is known who is on it. */
+  #open(count?: number): void {
+    for (const { node } of [...this.comTopPlayer, this.own]) node.active = false;
     this.scrollView.node.active = this.#tab === GUILD;
     this.svPlayer.node.active = this.#tab === PLAYER;
     this.nothing.active = count === 0;

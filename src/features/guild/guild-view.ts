@@ -34,13 +34,18 @@ export class GuildView extends HalfFullScreenView {
   }
 
   override onEnable(): void {
-    overallEventTarget.emit('HomeMapBh', false);
-    ffManage?._hideFF();
+    this.whenSeen(this.#leaveTown);
     void audioManage.play(MUSIC);
     this.content1.view = this;
     this.content2.view = this;
     this.init();
   }
+
+  #leaveTown = (): void => {
+    if (!this.node.activeInScene) return;
+    overallEventTarget.emit('HomeMapBh', false);
+    ffManage?._hideFF();
+  };
 
   override onDisable(): void {
     ffManage?._showFF();

@@ -1,5 +1,5 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
 import { Label } from '#engine/ui/label';
 import { eventOf } from '#features/activities/system-events';
@@ -57,6 +57,8 @@ export class ParkMineView extends FullScreenView {
   money1Icon = ref(Node);
   money2Icon = ref(Node);
   tools = ref(MineTools);
+  /** What shows once the server has told of the mine. */
+  known = refs(Node);
   timeLb = ref(Label);
   timeNode = ref(Node);
   btn_auto = ref(Node);
@@ -101,6 +103,7 @@ export class ParkMineView extends FullScreenView {
   /** The mine as it is now, however it has come to that. */
   override refresh = (): void => {
     if (!playerData.homeData) return;
+    for (const part of this.known) part.active = true;
     this.grid.show({ cells: this.#mine.getMineCells(), lit: this.#mine.lit });
     const { deepest } = this.grid;
     if (deepest >= 0) this.miner.standIn(this.grid.placeOf(deepest));

@@ -12,6 +12,7 @@ import { CommonHead } from '#ui/common/players/common-head';
 import { CommonDRankItem, CommonDRankType, type RankRow } from '#ui/common/ranks/common-d-rank-item';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import type { RewardBand } from '#ui/common/ranks/rank-reward-item';
+import { rankText } from '#ui/common/ranks/rank-values';
 import { GuildFlag } from '#ui/common/slots';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 
@@ -54,7 +55,7 @@ export class MinigamePage extends Component {
     const isWanted = beginLoad(this);
     const condition = `上榜条件：\n${valueStr}达到#{1}`;
     if (tab !== REWARDS || this.#places.length === 0) {
-      if (this.#places.length === 0) this.#showOwn(0, this.ownValue);
+      if (this.#places.length === 0) this.#showOwn(undefined, this.ownValue);
       const reply = await gameApi.activityApi.onRankGet(activityId, 0, PLACES - 1);
       if (this.node.ending || !isWanted() || !reply) return;
       this.#places = placesOf(reply.list ?? [], bands);
@@ -72,9 +73,9 @@ export class MinigamePage extends Component {
     this.scr.scrollToTop();
   }
 
-  #showOwn(rank: number, value: number): void {
+  #showOwn(rank: number | undefined, value: number): void {
     const own = playerData.getPlayerShow();
-    this.myRank.text = rank > 0 ? String(rank) : '未上榜';
+    this.myRank.text = rankText(rank);
     this.myName.text = own.name ?? '';
     this.myVal.text = changeNumToK(value, 1);
     this.mySever.text = own.serverName ? `[${own.serverName}]` : '';

@@ -55,7 +55,7 @@ export class ActivityPavilionDayItem extends RewardLeaf {
 
   onClickBtn(): void {
     if (playerData.pavilionData.getDayGiftState(this.#row.id) === 0)
-      watchVideo(GOODS_VIDEO, () => void this.#claim());
+      watchVideo(GOODS_VIDEO, () => this.#claim());
   }
 
   readonly #claim = oneAtATime(async () => {
@@ -164,7 +164,7 @@ export class ActivityPavilionView extends HalfFullScreenView {
 
   onClickSign(): void {
     if (playerData.pavilionData.getCurDaySignState() === SIGNED) return;
-    watchVideo(SIGN_IN_VIDEO, () => void this.#sign(), 0, true);
+    watchVideo(SIGN_IN_VIDEO, () => this.#sign(), 0, true);
   }
 
   readonly #sign = oneAtATime(async () => {

@@ -176,10 +176,8 @@ export class PlayerDetailInfo extends FullScreenView {
     this.viewManage.getViewByName('ChatView')?.close();
     this.viewManage.shortLoad(DRD.viewObject.chatView, view => {
       view.show();
-      this.scheduleOnce(() => {
-        view.initView(ChatType.ChatTypePrivate, showInfo && { showInfo });
-        this.close();
-      });
+      view.initView(ChatType.ChatTypePrivate, showInfo && { showInfo });
+      view.whenSeen(() => this.close());
     });
   }
 

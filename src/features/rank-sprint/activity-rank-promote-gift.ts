@@ -77,8 +77,8 @@ export class ActivityRankPromoteGift extends Component {
   labels_rank = refs(Label);
   info: SprintGroupRow | null = null;
   aInfo: ActivityRow | null = null;
-  /** By rank. */
-  _playerShowDic: Record<string, RankEntry> = {};
+  /** By rank, once they are known. */
+  _playerShowDic: Record<string, RankEntry> | null = null;
 
   override onLoad(): void {
     overallEventTarget.on('ActivityRecordChange', this.#showGifts, this);
@@ -112,11 +112,11 @@ export class ActivityRankPromoteGift extends Component {
   }
 
   #showPodium(): void {
-    const { info } = this;
-    if (!info) return;
+    const { info, _playerShowDic: players } = this;
+    if (!info || !players) return;
     const label = `${sysData.sysActivity.getSysRankConf(info.rank)?.txt ?? ''}：`;
     for (const [i, seat] of this.top_players.entries()) {
-      const entry = this._playerShowDic[i + 1];
+      const entry = players[i + 1];
       seat.setData(i, entry, label);
       const award = sysData.sysActRankPromote.getRankRewardByRank(info.id, i + 1);
       const hint = this.labels_rank[i]!;

@@ -16,7 +16,7 @@ import { setSpriteAni } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { CommonRankItem } from '#ui/common/ranks/common-rank-item';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
-import { labelOf, ranked, valueTextOf } from '#ui/common/ranks/rank-values';
+import { labelOf, ranked, rankText, valueTextOf } from '#ui/common/ranks/rank-values';
 import { GuildFlag } from '#ui/common/slots';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import type { RankView } from './rank-view';
@@ -86,7 +86,7 @@ export class RankGameView extends Component {
   async refresh(): Promise<void> {
     const type = this.#page === CROSS ? crossKind(this.#type) : this.#type;
     const isWanted = beginLoad(this);
-    this.#show(type, {});
+    this.#show(type);
     const range = { startPos: 0, endPos: LAST };
     const ranking = await (this.#page === CROSS
       ? gameApi.ask(GameRoute.cross_crossRankHandler_RankGetList, { rankType: type, ...range, rankGroup: 0 })
@@ -94,13 +94,16 @@ export class RankGameView extends Component {
     if (ranking && this.valid && isWanted()) this.#show(type, ranking);
   }
 
-  #show(type: ToplistType, { list = [], selfInfo, selfRank = 0 }: Ranking): void {
+  /** Without a ranking until it is known. */
+  #show(type: ToplistType, ranking?: Ranking): void {
+    const { list = [], selfInfo, selfRank = 0 } = ranking ?? {};
     const label = labelOf(type);
     const entries = list.map(entry => ranked(type, entry));
     for (const [seat, item] of this.top_players.entries()) {
       item.setMainLineChapter(false);
       item.setData(seat, entries[seat], label, false, this.#page === CROSS);
       item.showGod(entries[seat]?.skins);
+      item.node.active = !!ranking;
     }
     this.#list ??= new XScrollView(this.scr);
     this.#list.showRows(entries.slice(SEATS), this.rankItem, CommonRankItem, (row, entry, i) =>
@@ -108,7 +111,7 @@ export class RankGameView extends Component {
     );
     const own = { ...playerData.getPlayerShow(), ...(selfInfo && ranked(type, selfInfo)) };
     const { id, name = '', head, role_type, skins = {}, guildFlag1 = 0, guildFlag2 = 0 } = own;
-    this.myRank.text = selfRank > 0 ? String(selfRank) : '未上榜';
+    this.myRank.text = rankText(ranking && selfRank);
     this.myName.text = name;
     this.myVal.text = selfRank > 0 ? valueTextOf(own, label) : '';
     this.head.init(id, head, playerData.getHeadF(skins), role_type, false);

@@ -154,6 +154,8 @@ export class ActivityRechargeData {
 
   // What the server is asked about cards
 
+  readonly #underWay = new Set<string>();
+
   requestRecharData(done?: Callback<'connector.privilegeHandler.onPrivilegeDetailList'>) {
     return gameApi.request(GameRoute.connector_privilegeHandler_onPrivilegeDetailList, {}, result => {
       if (result.code === MsgCode.OK) {
@@ -190,9 +192,13 @@ export class ActivityRechargeData {
     if (card) card.buyReward = getSecond();
   }
 
-  /** What came is stored by the time that `done` runs. */
+  /** What came is stored by the time that `done` runs. Until then, another tap would only be refused. */
   #claim(route: ClaimRoute, body: object, done: (result: Claimed) => void, mark: () => void): void {
+    const claim = route + JSON.stringify(body);
+    if (this.#underWay.has(claim)) return;
+    this.#underWay.add(claim);
     gameApi.request(GameRoute[`connector_privilegeHandler_${route}`], body, (result: Claimed) => {
+      this.#underWay.delete(claim);
       if (result.code !== MsgCode.OK) return;
       void playerData.bag.resultData(result.data.reward ?? []);
       mark();

@@ -196,5 +196,5 @@ export class DungeonRotateTowerView extends DungeonPage {
   getRankRewardRef = (_kind: number, rank: number): readonly ItemPair[] =>
     this.getRewardRef().find(({ section: [first, last] }) => first <= rank && rank <= last)?.reward ?? [];
 
-  showRotateTowerServerList = (): void => showMatchServers(CrossSystemType.pata);
+  showRotateTowerServerList = (): Promise<void> => showMatchServers(CrossSystemType.pata);
 }

@@ -52,7 +52,8 @@ export class SkillGroups {
   }
 
   getSkillGroup(groupId: number): number[] {
-    return this.#groups[groupId] ?? Array(SLOTS).fill(0);
+    // Negative ones rest until the player has a career again that can use them.
+    return this.#groups[groupId]?.map(id => Math.max(id, 0)) ?? Array(SLOTS).fill(0);
   }
 
   getSkillGroupName(groupId: number): string {

@@ -111,9 +111,9 @@ export function drawFrom(
   };
   return alone(async () => {
     if (times !== HUNDRED) return ask(times);
-    const replies: SummonDrawReply[] = [];
-    for (let i = 0; i < HUNDRED / 10; i++) replies.push((await ask(10)) ?? {});
-    const done = replies.filter(({ rewards }) => rewards);
+    // All at once: on a slow network, one after the other would take seconds.
+    const replies = await Promise.all(Array.from({ length: HUNDRED / 10 }, () => ask(10)));
+    const done = replies.filter(reply => reply?.rewards) as SummonDrawReply[];
     const last = done.at(-1);
     return last && { ...last, rewards: unionSameItem(done.flatMap(({ rewards = [] }) => rewards)) };
   });

@@ -173,7 +173,7 @@ export class SummonResultView extends FullScreenView {
   }
 
   onclickAdSummon(): void {
-    watchVideo(DRAW_AD, () => void this.#drawAgain(SummonDrawCode.ad));
+    watchVideo(DRAW_AD, () => this.#drawAgain(SummonDrawCode.ad));
   }
 
   async #drawAgain(code: SummonDrawCode): Promise<void> {

@@ -54,7 +54,7 @@ export class SummonRewardView extends RewardView {
   }
 
   onclickAdSummon(): void {
-    watchVideo(DRAW_AD, () => void this.#drawAgain());
+    watchVideo(DRAW_AD, () => this.#drawAgain());
   }
 
   async #drawAgain(): Promise<void> {

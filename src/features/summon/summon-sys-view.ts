@@ -189,7 +189,7 @@ export class SummonSysView extends Component {
   onclickAdSummon(): void {
     this.tapped();
     if (lacksWish(this.#pool)) viewManage.showTips('请选择心愿');
-    else watchVideo(DRAW_AD, () => void this.showSummonResult(1, SummonDrawCode.ad));
+    else watchVideo(DRAW_AD, () => this.showSummonResult(1, SummonDrawCode.ad));
   }
 
   async onclickScoreSummon(): Promise<void> {

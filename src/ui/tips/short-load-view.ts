@@ -38,12 +38,12 @@ export class ShortLoadView extends Component {
     this.scheduleOnce(this.#swap, delay);
   }
 
-  /** Fades in late, as most views are there by then. */
+  /** Fades in late, as most views are there by then, on slow networks as well. */
   #swap = (): void => {
     this.#showWait(true);
     stopTweens(this.node1);
     this.node1.opacity = 0;
-    tween(this.node1).delay(0.25).to(0.15, { opacity: 255 }).start();
+    tween(this.node1).delay(0.6).to(0.15, { opacity: 255 }).start();
   };
 
   #showWait(isShown: boolean): void {

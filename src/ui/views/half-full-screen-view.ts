@@ -19,22 +19,25 @@ export class HalfFullScreenView extends OcclusionView {
   override show(prev: ViewObject | null = null, layer = 0): Promise<void> {
     this.#stopComing();
     this.#dropPicture();
-    this._rt = this.#takePicture();
-    this._rt.addRef();
+    // Until the player sees the view, the rest of the screen moves on.
+    if (!this.isComing) this.#takePicture();
     return new Promise(resolve => {
       this.#place = () => {
         this.#stopComing();
         super.show(prev, layer);
-        if (this.node.parent) {
-          this.#showPicture();
-          this.refreshOpacity();
-        }
+        this.#showPicture();
         resolve();
       };
       this.scheduleOnce(this.#place);
       // A tap on what opened the view would open it again.
       this.viewManage.viewComing();
     });
+  }
+
+  override appear(): void {
+    if (this.node.parent) this.#takePicture();
+    super.appear();
+    this.#showPicture();
   }
 
   override hide(): void {
@@ -67,17 +70,18 @@ export class HalfFullScreenView extends OcclusionView {
   }
 
   /** Without what is gone in a moment, which would stay in the picture. */
-  #takePicture(): CapturedFrame {
+  #takePicture(): void {
     const { tipsNode, shortLoadView } = this.viewManage;
     const passing = [tipsNode, shortLoadView.node];
     for (const node of passing) node.opacity = 0;
-    const picture = captureScreen();
+    this._rt = captureScreen();
+    this._rt.addRef();
     for (const node of passing) node.opacity = 255;
-    return picture;
   }
 
   #showPicture(): void {
     const { node } = this;
+    if (!this._rt || !node.parent) return;
     let back = node.child('screen_capture');
     if (!back) {
       back = new Node('screen_capture');
@@ -90,6 +94,7 @@ export class HalfFullScreenView extends OcclusionView {
     back.setSize(screen.visibleWidth, screen.visibleHeight);
     back.getComponent(Sprite)!.frame = this._rt;
     screen.on('resized', this.#resized);
+    this.refreshOpacity();
   }
 
   /** The picture no longer fits. */

@@ -10,6 +10,10 @@ export abstract class GuideOverlay extends Component {
   /** Only what it points at can be touched. */
   force = true;
   abstract close(): void;
+  /** It points into a view that the player can't see yet. */
+  get isWaiting(): boolean {
+    return false;
+  }
   /** What it says stands where the node is. */
   speaksAt(_node: Node): boolean {
     return false;

@@ -7,6 +7,7 @@ import { registerComponents } from '#engine/registry';
 import { scheduler } from '#engine/scheduler';
 import { touches } from '#engine/touch';
 import { Button } from '#engine/ui/button';
+import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { frames, nodeIn, providePrefabs, seconds, uiScene } from '#tests/ui-scene';
 import { CatScene } from './cat-scene';
@@ -208,6 +209,44 @@ test('a view that is open comes to the front, unless it may show something else 
   manager.open('view/bag' as string, fill);
   await frames(4);
   expect(names()).toBe('homeView bag_view full_view bag_view');
+});
+
+test('a view shows once its answers and pages are there; what it replaces stays until then', async () => {
+  const answers: (() => void)[] = [];
+  vi.spyOn(gameApi, 'followRequests').mockImplementation(
+    () => () => new Promise<void>(resolve => answers.push(resolve)),
+  );
+  const before = await open('view/other');
+  await frames(2);
+  for (const answer of answers.splice(0)) answer();
+  await frames(1);
+  const shown = () => manager.layer0.children.filter(({ opacity }) => opacity > 0).map(({ name }) => name);
+  let page: ViewObject | undefined;
+  const replaced = vi.fn();
+  manager.shortLoad('view/full' as string, (full: ViewObject) => {
+    full.show(before);
+    manager.shortLoad('view/bag' as string, (bag: ViewObject) => {
+      page = bag;
+      full.node.addChild(bag.node);
+      bag.whenSeen(replaced);
+    });
+  });
+  await frames(4);
+  answers.shift()!();
+  await frames(4);
+  expect([shown(), page!.node.opacity]).toEqual([['homeView', 'other_view'], 0]);
+  expect([replaced.mock.calls.length, manager.shortLoadView.node.active]).toEqual([0, true]);
+  answers.shift()!();
+  await frames(2);
+  expect([shown(), page!.node.opacity]).toEqual([['full_view'], 255]);
+  expect([replaced.mock.calls.length, manager.shortLoadView.node.active]).toEqual([1, false]);
+  // A lost answer keeps the player only for a moment.
+  await open('view/half');
+  await frames(2);
+  expect(shown()).toEqual(['full_view']);
+  seconds(1.5);
+  await frames(1);
+  expect([shown(), manager.shortLoadView.node.active]).toEqual([['half_view'], false]);
 });
 
 test('closing all leads home, also from under other views', async () => {

@@ -9,7 +9,6 @@ import { optional, ref } from '#engine/refs';
 import { componentName } from '#engine/registry';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
-import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { RaisedAttr, ViewAt, ViewPath } from '#state/ports';
 import { instanceOf } from '#state/prefab-manage';
@@ -20,6 +19,7 @@ import { floatItem, floatText, showPopup } from '../tips/floating-tips';
 import { ShortLoadView } from '../tips/short-load-view';
 import { Waiting } from '../tips/waiting';
 import { ZdlTips } from '../tips/zdl-tips';
+import { Arrivals } from './arrivals';
 import { CatScene } from './cat-scene';
 import { GuideOverlay, type HomeTimer, ItemsGotTips } from './slots';
 import { refreshOpacityOf } from './stack-opacity';
@@ -60,6 +60,7 @@ export class ViewManage extends Component {
   tipsShown = 0;
 
   readonly #loader = new ViewLoader(this);
+  readonly #arrivals = new Arrivals(this);
   #waiting!: Waiting;
 
   override onLoad(): void {
@@ -152,6 +153,7 @@ export class ViewManage extends Component {
   ): Promise<View | undefined> {
     const isTapped = game.lastTap >= game.frame;
     const isLed = isLeading;
+    const arrived = this.#arrivals.begin();
     if (overlay) this.viewComing();
     const [loaded] = await Promise.all([this.#loader.load(bundle, path), covered]);
     if (!this.valid) return undefined;
@@ -165,28 +167,24 @@ export class ViewManage extends Component {
     // What it asks for now, and when it starts in the next frame, is what the player has tapped for.
     if (isTapped) game.lastTap = game.frame + 1;
     if (loaded && view) {
-      const answers = gameApi.followRequests();
-      // The first one is the home screen, which comes under the start screen.
-      loaded.isComing = this.#views.length > 0;
-      if (loaded.isComing) loaded.node.opacity = 0;
-      guarded(`opening of ${path}`, ready, view);
-      const isOut = this.#bringOut(loaded, answers).then(() => overlay && this.viewCame());
+      const fill = () => guarded(`opening of ${path}`, ready, view);
+      // Without an overlay, taps would reach what the player can't see. The home screen comes under the start screen.
+      const isAtOnce = !overlay || loaded.node.parent || this.#views.length === 0;
+      const isOut = isAtOnce ? fill() : this.#arrivals.bringOut(loaded, fill);
+      const ended = Promise.resolve(isOut).then(() => {
+        arrived();
+        if (overlay) this.viewCame();
+      });
       // Scenes change back once there is something to be seen.
-      if (covered) await isOut;
-    } else if (overlay) {
-      this.viewCame();
-      this.showTips('载入失败,请重试!');
+      if (covered) await ended;
+    } else {
+      arrived();
+      if (overlay) {
+        this.viewCame();
+        this.showTips('载入失败,请重试!');
+      }
     }
     return view;
-  }
-
-  /** The player sees the view once all is there that it asks for as it is filled and starts. */
-  async #bringOut(view: ViewObject, answers: () => Promise<unknown>): Promise<void> {
-    if (!view.isComing) return;
-    // It starts in the next frame, later than timers run.
-    for (let frame = 0; frame < 2; frame++) await new Promise<void>(next => this.scheduleOnce(() => next()));
-    await answers();
-    if (view.valid) view.appear();
   }
 
   /** What lies under a view that fills the screen isn't drawn. */
@@ -270,6 +268,11 @@ export class ViewManage extends Component {
 
   get #views(): ViewObject[] {
     return [...viewsOn(this.layer0), ...viewsOn(this.layer1)];
+  }
+
+  /** For who leads to another screen and ends himself: until that one can be seen, he stays. */
+  whenAllSeen(then: () => void): void {
+    void this.#arrivals.whenSeen(then);
   }
 
   // Waiting

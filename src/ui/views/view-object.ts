@@ -18,13 +18,14 @@ export type ViewEvent = (typeof ViewEvent)[keyof typeof ViewEvent];
  */
 export class ViewObject extends Component {
   viewManage!: ViewManage;
-  /** The view that this one was shown over; it comes back when this one is hidden. */
+  /** The view that this one was shown in place of; it comes back when this one is hidden. */
   prev: ViewObject | null = null;
   ads: AdView[] | null = null;
   eventCallback: ((event: ViewEvent) => void) | null = null;
   showLayer = 0;
   /** Open, but unseen until what it has asked for is there: it would show the examples of its markup. */
   isComing = false;
+  #whenSeen: (() => void)[] = [];
   /** Tips have room at its lower edge. */
   hasFreeFoot = false;
 
@@ -43,7 +44,8 @@ export class ViewObject extends Component {
   show(prev: ViewObject | null = null, layer = 0): void {
     this.prev = prev;
     this.showLayer = layer;
-    prev?.hide();
+    // It stays in sight as long as this one can't be seen.
+    if (!this.isComing) prev?.hide();
     if (this.viewManage.pushView(this, layer)) {
       this.sendEvent(ViewEvent.open);
       overallEventTarget.emit('ViewObjectShow', this.node.name);
@@ -53,9 +55,22 @@ export class ViewObject extends Component {
 
   /** From now on the player sees it. */
   appear(): void {
+    const { prev } = this;
+    if (this.node.parent && prev?.node.parent) {
+      prev.hide();
+      // What that one had replaced has come back over this one.
+      if (prev.prev) this.viewManage.pushView(this, this.showLayer);
+    }
     this.isComing = false;
     this.node.opacity = 255;
     this.viewManage.refreshOpacity();
+    for (const then of this.#whenSeen.splice(0)) then();
+  }
+
+  /** For what shall stay in sight until this view takes its place. */
+  whenSeen(then: () => void): void {
+    if (this.isComing) this.#whenSeen.push(then);
+    else then();
   }
 
   /** Back to where it was shown last. */
@@ -67,7 +82,7 @@ export class ViewObject extends Component {
   hide(): void {
     if (this.node.ending) return;
     const { guideMask } = this.viewManage;
-    if (guideMask?.isGuide) guideMask.close();
+    if (guideMask?.isGuide && !guideMask.isWaiting) guideMask.close();
     this.node.removeFromParent();
     this.prev?.__reShow();
     this.sendEvent(ViewEvent.close);

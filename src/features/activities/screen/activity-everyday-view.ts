@@ -56,12 +56,12 @@ export class ActivityEverydayView extends ActivityViewObject {
   onBtnClickCB = (position: number): void => {
     const actId = this.#tabs[position] ?? 0;
     if (!actId || actId === this._childActId) return;
-    this.#leave();
+    this.#pages.get(this._childActId)?.view.sendEvent(ViewEvent.close);
     this._childActId = actId;
     const known = this.#pages.get(actId);
     if (known) {
       known.refresh();
-      known.view.node.active = true;
+      this.#showChosen();
       return;
     }
     loadActivityPage(actId, this._activityId, page => {
@@ -71,7 +71,7 @@ export class ActivityEverydayView extends ActivityViewObject {
       }
       this.#pages.set(actId, page);
       page.place(this.activityNode, this);
-      page.view.node.active = actId === this._childActId;
+      page.view.whenSeen(this.#showChosen);
     });
   };
 
@@ -109,12 +109,10 @@ export class ActivityEverydayView extends ActivityViewObject {
     this.refreshAllBtn();
   };
 
-  #leave(): void {
-    const page = this.#pages.get(this._childActId);
-    if (!page) return;
-    page.view.node.active = false;
-    page.view.sendEvent(ViewEvent.close);
-  }
+  /** Until a new page can be seen, the one before stays. */
+  #showChosen = (): void => {
+    for (const [actId, { view }] of this.#pages) view.node.active = actId === this._childActId;
+  };
 
   #showDots = (): void => {
     for (const actId of this.#tabs) {

@@ -42,6 +42,8 @@ export class ArenaTreasureView extends FullScreenView {
   /** What the player has of the price, and the price. */
   cost = ref(RichText);
   btn_ok = ref(Node);
+  /** What shows once the server has told of this week's prizes. */
+  known = refs(Node);
   /** While the light runs: what it will come to. Stored already. */
   rewards: ItemChange[] | null = null;
   isMoving = false;
@@ -85,6 +87,7 @@ export class ArenaTreasureView extends FullScreenView {
   initView(): void {
     const box = this.#box;
     if (!box) return;
+    for (const part of this.known) part.active = true;
     for (const [i, cell] of this.treasure_items.entries()) {
       if (i !== GREAT) cell.setData(i, box.reward[prizeAt(i) - 1], this.#isWon(prizeAt(i)));
     }

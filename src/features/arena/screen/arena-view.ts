@@ -77,7 +77,7 @@ export class ArenaView extends FullScreenView {
     const { sysFuncOpen } = sysData;
     if (!sysFuncOpen.IsOpenFunction(Functions.CROSS_ARENA, true)) return;
     sysFuncOpen.goHome(Functions.CROSS_ARENA);
-    this.close();
+    this.viewManage.whenAllSeen(() => this.close());
   }
 }
 
@@ -131,6 +131,7 @@ export class ArenaNode extends Component {
     this.flush(0);
     this.scrollView.scrollToTop();
     this.initTop();
+    this.thisItem.node.active = true;
     this.thisItem.init(this.selfInfo);
     this.updateRedPoint();
   });

@@ -130,8 +130,8 @@ export class ChatView extends ViewObject {
 
   override start(): void {
     this.#stretch();
-    // Whoever opens the window for a purpose says so in the next frame.
-    this.scheduleOnce(() => this.scheduleOnce(() => this.curChannel === 0 && this.initView()));
+    // Whoever opens the window for a purpose has said so.
+    if (this.curChannel === 0) this.initView();
   }
 
   override lateUpdate(): void {

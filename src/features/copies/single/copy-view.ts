@@ -218,7 +218,7 @@ export class CopyView extends ViewObject {
     else {
       watchVideo(SWEEP_VIDEO, () => {
         this.viewManage.showTips('广告观看完成');
-        void this.#sweep(Day0_copyBoxSweepAd, true);
+        return this.#sweep(Day0_copyBoxSweepAd, true);
       });
     }
   }

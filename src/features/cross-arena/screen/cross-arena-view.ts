@@ -121,7 +121,7 @@ export class CrossArenaView extends FullScreenView {
 
   onclickArena(): void {
     sysData.sysFuncOpen.goHome(Functions.ARENA);
-    this.close();
+    this.viewManage.whenAllSeen(() => this.close());
   }
 
   onclickShop(): void {

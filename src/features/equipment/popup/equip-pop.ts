@@ -196,7 +196,11 @@ export class EquipPop extends ViewObject {
         this.betterDropGuide?.init1();
       });
     }
-    const wear = () => this.#wear(() => this.#sell([old]));
+    // The next drop need not wait for the price of the old piece.
+    const wear = () =>
+      this.#wear(() => {
+        void this.#sell([old], true);
+      });
     if (this.zlnum >= 0) {
       this.betterDropGuide?.nextGuide();
       return wear();
@@ -226,20 +230,25 @@ export class EquipPop extends ViewObject {
     });
   }
 
-  async #sell(ids: readonly number[]): Promise<void> {
-    const result = await gameApi.boxApi.sell(JSON.stringify(ids));
+  async #sell(ids: readonly number[], isSure = false): Promise<void> {
+    const take = () => {
+      playerData.equip.sellEquip(ids);
+      this.#goOn(_InitView.sell);
+    };
+    const selling = gameApi.boxApi.sell(JSON.stringify(ids));
+    if (isSure) take();
+    const result = await selling;
     if (result.code !== MsgCode.OK) {
       await this.#reload();
       return;
     }
     const { rewards } = result.data;
     void audioManage.playOneShot('sound/sound_7');
-    playerData.equip.sellEquip(ids);
+    if (!isSure) take();
     if (rewards) {
       void playerData.bag.resultData(rewards, true);
       this.equipView.playDropItem(rewards);
     }
-    this.#goOn(_InitView.sell);
   }
 
   /** To the next drop, if there is one. */

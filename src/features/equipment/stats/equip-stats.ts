@@ -28,6 +28,15 @@ const groups = [
   { type: AttrGroupType.basic, title: '基础属性' },
 ];
 
+/** Where a row belongs; what has no group of its own comes last. */
+function groupOf({ type }: AttributeRow): number {
+  const index = groups.findIndex(group => group.type === type);
+  return index < 0 ? groups.length - 1 : index;
+}
+
+/** Rows that can be seen before one scrolls. */
+const SEEN = 12;
+
 /** All that the hero is worth, by kinds. */
 export class EquipStats extends HalfFullScreenView {
   scroll = ref(ScrollView);
@@ -39,29 +48,30 @@ export class EquipStats extends HalfFullScreenView {
 
   override onEnable(): void {
     for (const [index, { title, node, rows }] of this.groups.entries()) {
-      node.active = true;
+      node.active = false;
       rows.destroyAllChildren();
       title.text = groups[index]!.title;
     }
     this.scroll.scrollToTop();
     this.#attr = playerData.getAttr();
-    this.#waiting = sysData.sysEquip.attr.toSorted((a, b) => a.Order - b.Order);
+    this.#waiting = sysData.sysEquip.attr
+      .filter(({ show }) => show !== 1)
+      .sort((a, b) => groupOf(a) - groupOf(b) || a.Order - b.Order);
+    for (const row of this.#waiting.splice(0, SEEN)) this.#add(row);
   }
 
-  /** A row in each frame, so that opening does not stall. */
+  /** The rest comes by a row in each frame, so that opening does not stall. */
   override update(): void {
     const row = this.#waiting.shift();
-    if (!row) return;
-    if (row.show !== 1) this.#add(row);
-    if (this.#waiting.length > 0) return;
-    for (const { node, rows } of this.groups) node.active = rows.children.length > 0;
+    if (row) this.#add(row);
   }
 
   #add(row: AttributeRow): void {
     const value = this.#attr[attrNameOf(row.id)!] ?? 0;
     const line = attrLine(row, value, this.plainRow, this.entryRow);
-    const index = groups.findIndex(({ type }) => type === row.type);
-    this.groups.at(index)?.rows.addChild(line);
+    const group = this.groups[groupOf(row)]!;
+    group.node.active = true;
+    group.rows.addChild(line);
   }
 }
 

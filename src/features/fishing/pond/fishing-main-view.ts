@@ -185,7 +185,7 @@ export class FishingMainView extends FullScreenView {
   }
 
   btnServerClick(): void {
-    showMatchServers(CrossSystemType.fish);
+    void showMatchServers(CrossSystemType.fish);
   }
 
   onClickShop(): void {

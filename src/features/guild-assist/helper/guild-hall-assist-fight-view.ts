@@ -64,11 +64,12 @@ export class GuildHallAssistFightView extends Component {
   }
 
   #show(): void {
-    const { assistFight = {}, assistFightList } = playerData.guildAssist;
+    const { assistFight, assistFightList: targets } = playerData.guildAssist;
+    if (!assistFight || !targets) return;
     const { autoAssist, myInviteTarget = [], myInviteTargetUse = 0, assistCount = 0 } = assistFight;
     const { TeamCopyUseRotNum } = sysData.sysCopy.copyParamRef;
     const { GuildHelpTeamInvite } = sysData.sysGuild.guildParameter;
-    const invited = assistFightList.find(({ showInfo }) => myInviteTarget.includes(showInfo?.id ?? 0));
+    const invited = targets.find(({ showInfo }) => myInviteTarget.includes(showInfo?.id ?? 0));
     const isInvited = myInviteTarget.length > 0;
     this.toggle.checked = autoAssist === 1;
     this.empty_node.active = !invited;
@@ -80,9 +81,9 @@ export class GuildHallAssistFightView extends Component {
     this.numTips.text = `今日助战 ${myInviteTargetUse}/${TeamCopyUseRotNum}`;
     this.txtTips.text = '每日可邀请1名玩家助战';
     this.my_num.text = `今日自动助战：${assistCount}/${GuildHelpTeamInvite}`;
-    this.empty.active = assistFightList.length === 0;
+    this.empty.active = targets.length === 0;
     this.#list ??= new XScrollView(this.scrollView);
-    this.#list.showRows([...assistFightList], this.item_pref, GuildAssistFightItem, (row, target) => {
+    this.#list.showRows([...targets], this.item_pref, GuildAssistFightItem, (row, target) => {
       row.selectCallBack = this.#choose;
       row.setData(target, target.showInfo?.id === this.#chosen);
     });

@@ -44,8 +44,7 @@ export class GuildBossBoxes extends Component {
 
   load = async (): Promise<void> => {
     const { guild } = playerData;
-    await guild.upBossData();
-    if (!this.valid) return;
+    if (!(await guild.upBossData()) || !this.valid) return;
     const { usual, great } = guild.boxesLeft;
     this.usualNum.text = `x${usual}`;
     this.greatNum.text = `x${great}`;

@@ -24,7 +24,7 @@ export class GvgRelationshipView extends HalfFullScreenView {
   empty = ref(Node);
   view!: GvgMainView;
   #tab: string = Tab.all;
-  #rivals: MapRival[] = [];
+  #rivals: MapRival[] | null = null;
   #list: XScrollView | null = null;
 
   override start(): void {
@@ -38,8 +38,8 @@ export class GvgRelationshipView extends HalfFullScreenView {
 
   override async refresh(): Promise<void> {
     const reply = await gameApi.gvgApi.getGuildList();
-    if (!this.valid) return;
-    this.#rivals = reply?.list ?? [];
+    if (!reply || !this.valid) return;
+    this.#rivals = reply.list ?? [];
     this.#draw();
   }
 
@@ -49,6 +49,7 @@ export class GvgRelationshipView extends HalfFullScreenView {
   }
 
   #draw = (): void => {
+    if (!this.#rivals) return;
     const { friends = [], friendApplys = [] } = this.view.gvgData.guild;
     const shown = this.#rivals.filter(({ guildId = 0 }) => {
       if (this.#tab === Tab.friends) return friends.includes(guildId);

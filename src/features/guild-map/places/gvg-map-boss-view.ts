@@ -21,6 +21,8 @@ export class GvgMapBossView extends FullScreenView {
   model = ref(Node);
   bossLife = ref(ProgressBar);
   lifeText = ref(Label);
+  /** His life, once the server has told it. */
+  known = ref(Node);
   /** Of the three best hunters. */
   hunters = refs(Label);
   own = ref(Label);
@@ -41,6 +43,7 @@ export class GvgMapBossView extends FullScreenView {
   }
 
   #show({ life = 0, lifeMax = 1, list = [], self }: Hunt): void {
+    this.known.active = true;
     this.bossLife.progress = life / lifeMax;
     this.lifeText.text = `${changeNumToK(life, 1)}/${changeNumToK(lifeMax, 1)}`;
     for (const [i, label] of this.hunters.entries()) {

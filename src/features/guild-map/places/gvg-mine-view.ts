@@ -35,8 +35,8 @@ export class GvgMineView extends FullScreenView {
 
   override async refresh(): Promise<void> {
     const reply = await gameApi.gvgApi.getMineInfo(this.#row.id);
-    if (!this.valid) return;
-    this.mineList = reply?.list ?? [];
+    if (!reply || !this.valid) return;
+    this.mineList = reply.list ?? [];
     const slots = Array.from({ length: SLOTS }, (_, i) => {
       const miner = this.mineList.find(({ pos }) => pos === i + 1);
       const { id, name, guildName, role_type, skins } = miner?.showInfo ?? {};

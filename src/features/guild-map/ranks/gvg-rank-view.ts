@@ -68,8 +68,13 @@ export class GvgRankView extends HalfFullScreenView {
     if (!this.valid || tab !== this.#tab) return;
     this.#rows = rows.slice(PODIUM);
     const isGuild = isOfGuilds(tab);
-    for (const [i, seat] of this.playerRanks.entries()) seat.setData(i, rows[i]?.playerShow, '积分', isGuild);
+    const isKnown = !!(isGuild ? this.#data.gvgGuildRankData : this.#data.gvgPersonalRankData);
+    for (const [i, seat] of this.playerRanks.entries()) {
+      seat.setData(i, rows[i]?.playerShow, '积分', isGuild);
+      seat.node.active = isKnown;
+    }
     this.#draw();
+    this.selfRank.node.active = isKnown;
     this.selfRank.init(this.getSelfRankInfo(tab));
     this.rankSV.scrollToTop();
   }

@@ -41,7 +41,7 @@ export class GvgFightRecordView extends HalfFullScreenView {
     const reply = await gameApi.gvgApi.getRecord(type, 0, SHOWN - 1);
     if (!this.valid || type !== this.#type) return;
     const { list = [] } = reply ?? {};
-    this.empty.active = list.length === 0;
+    this.empty.active = !!reply && list.length === 0;
     this.#list ??= new XScrollView(this.fights);
     this.#list.showRows(list, this.row, GvgFightRecordItem, (item, fight) => item.init(fight));
   }

@@ -47,9 +47,12 @@ export class GuildWarBossView extends FullScreenView {
     ]);
     if (!this.valid) return;
     if (info) this.#take(info);
-    this.ownHurt.text = changeNumToK(hurt?.l_hurt ?? 0, 1);
-    this.theirHurt.text = changeNumToK(hurt?.r_hurt ?? 0, 1);
-    const list = rank?.list ?? [];
+    if (hurt) {
+      this.ownHurt.text = changeNumToK(hurt.l_hurt ?? 0, 1);
+      this.theirHurt.text = changeNumToK(hurt.r_hurt ?? 0, 1);
+    }
+    if (!rank) return;
+    const { list = [] } = rank;
     this.empty.active = list.length === 0;
     this.#list ??= new XScrollView(this.scrView);
     this.#list.showRows(list, this.prefItem, GuildBuildRankItem, (row, entry, i) =>

@@ -33,6 +33,7 @@ export class GuildFlagRankItem extends Component {
 
   /** Places count from 0. */
   setData(place: number, guild?: WarGuild): void {
+    this.node.active = true;
     for (const nodes of [this.seatNode, this.imgRank])
       for (const [i, node] of nodes.entries()) node.active = i === place;
     const { begin, end, outline } = glows[place] ?? glows[2];

@@ -77,16 +77,17 @@ export class WarScoreRewardPanel extends Component {
     const { sysGuildWar } = sysData;
     const points = sysGuildWar.battlePoints.filter(({ member }) => member > 0);
     this.rule.text = points.map(({ name, member }) => `${name}+${member}`).join('  ');
-    this.#show(0);
+    this.#show();
     const reply = await gameApi.ask(GameRoute.area_guildWarHandler_onScoreRank, {});
     if (reply && this.valid) this.#show(reply.score ?? 0);
   }
 
-  #show(score: number): void {
-    this.ownScore.text = `本周积分：${score}`;
+  /** Without a score until it is known. */
+  #show(score?: number): void {
+    this.ownScore.text = score === undefined ? '' : `本周积分：${score}`;
     const rows = sysData.sysGuildWar.getGuildWarScoreReward(playerData.guildWar.getCurRewardGroup());
     this.rows.showRows(rows, GuildWarRewardItem, (item, row) =>
-      item.setScore(row.score, score >= row.score, row.reward),
+      item.setScore(row.score, (score ?? 0) >= row.score, row.reward),
     );
   }
 }
@@ -99,6 +100,8 @@ export class GuildWarRankRewardPanel extends Component {
   severName = ref(Label);
   score = ref(Label);
   flagBg = ref(GuildFlagItem);
+  /** The own guild, once the server has told its place. */
+  known = ref(Node);
   scrView = ref(ScrollView);
   prefItem = ref(Prefab);
   #list!: XScrollView;
@@ -115,6 +118,7 @@ export class GuildWarRankRewardPanel extends Component {
   initView({ list = [], myRank = 0, score = 0 }: ReplyOf<'cross.crossGuildWarHandler.onRankList'>): void {
     const { guild, guildWar } = playerData;
     const { l_serverName } = guildWar.guildWarEmbattle;
+    this.known.active = true;
     for (const [place, cell] of this.top_list.entries()) cell.setData(place, list[place]);
     this.txtRank.text = myRank ? String(myRank) : '未上榜';
     this.score.text = `积分：${changeNumToK(score, 1)}`;

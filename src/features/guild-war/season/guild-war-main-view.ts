@@ -41,9 +41,11 @@ export class GuildWarMainView extends FullScreenView {
   lblGrade = ref(Label);
   lblNum = ref(RichText);
   gradeIcon = ref(Sprite);
+  /** The grade, once the server has told it. */
+  known = ref(Node);
   /** Sign-up and the first draw of this week are over. */
   isEnd = false;
-  #season: Season = {};
+  #season: Season | undefined;
 
   override start(): void {
     closeWithGuild(this);
@@ -57,7 +59,7 @@ export class GuildWarMainView extends FullScreenView {
     const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onGetGuildWarResultRecord, {});
     if (!reply || !this.valid) return;
     this.#season = reply;
-    this.#showSeason();
+    this.#showSeason(reply);
   }
 
   initView(): void {
@@ -67,11 +69,10 @@ export class GuildWarMainView extends FullScreenView {
     const color = isEnough ? '#749D40' : '#CE3B16';
     this.lblNum.text = `<b>家族人数：<color=${color}>(${memberNum}/${LEAST_MEMBERS})</color></b>`;
     this.lblTips.text = isEnough ? '满足条件,已报名' : '不满足报名条件';
-    this.#showSeason();
   }
 
-  #showSeason(): void {
-    const { season = 1, grade = 1 } = this.#season;
+  #showSeason({ season = 1, grade = 1 }: Season): void {
+    this.known.active = true;
     this.lblSeason.text = `S${season}赛季`;
     this.lblGrade.text = gradeName(grade);
     void setSprite(this.gradeIcon, gradeIcon(grade));
@@ -118,9 +119,14 @@ export class GuildWarMainView extends FullScreenView {
     else sysData.sysFuncOpen.goHome(Functions.GUILD_WAR);
   };
 
-  #open(path: 'view/guildGradeGroupView' | 'view/guildSeasonDetails' | 'view/guildHallFameView'): void {
-    viewManage.open(path, view => {
-      view.season = this.#season;
-    });
+  async #open(
+    path: 'view/guildGradeGroupView' | 'view/guildSeasonDetails' | 'view/guildHallFameView',
+  ): Promise<void> {
+    if (!this.#season) await this.refresh();
+    const season = this.#season;
+    if (season && this.valid)
+      viewManage.open(path, view => {
+        view.season = season;
+      });
   }
 }

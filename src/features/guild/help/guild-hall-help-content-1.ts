@@ -43,7 +43,7 @@ export class GuildHallHelpContent1 extends Component {
     const waiting = this.data?.filter(({ help }) => !help) ?? [];
     const isOwn = ({ uid }: GuildHelpEntry) => uid === playerData.getPlayerId();
     this.btn_node.active = !waiting.every(isOwn);
-    this.nothingTips.active = waiting.length === 0;
+    this.nothingTips.active = !!this.data && waiting.length === 0;
     this.#list ??= new XScrollView(this.scrollView);
     this.#list.showRows(waiting, this.item, GuildHallHelpItem, (row, entry) => {
       row.view = this;

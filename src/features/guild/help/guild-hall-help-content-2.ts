@@ -27,13 +27,14 @@ export class GuildHallHelpContent2 extends Component {
   async init(): Promise<void> {
     const logs = await this.initdata();
     if (!this.valid) return;
-    this.nothingTips.active = !logs?.length;
+    this.nothingTips.active = logs?.length === 0;
     this.#list ??= new XScrollView(this.scrollView);
     this.#list.showRows(logs ?? [], this.item, GuildHallHelpItem2, (row, log) => row.init(log));
   }
 
   async initdata(): Promise<GuildHelpLog[] | undefined> {
-    return replyOf(await gameApi.guildApi.onHelpLog())?.list;
+    const reply = replyOf(await gameApi.guildApi.onHelpLog());
+    return reply && (reply.list ?? []);
   }
 }
 

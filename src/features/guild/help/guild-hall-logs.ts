@@ -44,20 +44,21 @@ export class GuildHallLogs extends ViewObject {
   async init(tab = 0): Promise<void> {
     this.#tab = tab;
     this.#showTab(tab);
-    const logs = (await this.initdata(tab)) ?? [];
+    const logs = await this.initdata(tab);
     // The player may have gone on to the other one.
     if (this.valid && this.#tab === tab) this.initView(tab, logs);
   }
 
   async initdata(tab = 0): Promise<string[] | undefined> {
     const { guildApi } = gameApi;
-    return replyOf(await (tab === 0 ? guildApi.onEventLog() : guildApi.onMemberLog()))?.list;
+    const reply = replyOf(await (tab === 0 ? guildApi.onEventLog() : guildApi.onMemberLog()));
+    return reply && (reply.list ?? []);
   }
 
-  initView(tab: number, logs: readonly string[]): void {
-    this.nothingTips.active = logs.length === 0;
+  initView(tab: number, logs: readonly string[] | undefined): void {
+    this.nothingTips.active = logs?.length === 0;
     this.#list ??= new XScrollView(this.scrollView);
-    this.#list.showRows(logs, this.item, GuildHallLogsItem, (row, text) => row.init(text, tab));
+    this.#list.showRows(logs ?? [], this.item, GuildHallLogsItem, (row, text) => row.init(text, tab));
   }
 
   showPagebyIndex(tab: number): void {

@@ -33,10 +33,11 @@ export class GuildContent1 extends Component {
   view!: GuildView;
   #list: XScrollView | null = null;
 
-  init(guilds: readonly GuildInfo[] = []): void {
+  /** Without an answer nobody knows what guilds there are. */
+  init(guilds?: readonly GuildInfo[]): void {
     this.edit_box.text = '';
     this.price.show(CREATE_ITEM, CREATE_NUM);
-    this.#show(guilds);
+    if (guilds) this.#show(guilds);
   }
 
   #show(guilds: readonly GuildInfo[]): void {
@@ -51,10 +52,8 @@ export class GuildContent1 extends Component {
 
   async onclickSearch(): Promise<void> {
     const name = this.edit_box.text.trim();
-    const reply = name
-      ? await gameApi.ask(GameRoute.area_guildBaseHandler_onSelectGuild, { name })
-      : { list: (await this.view.initdata()) ?? [] };
-    if (reply && this.valid) this.#show([...(reply.list ?? [])]);
+    const guilds = name ? await findGuilds(name) : await this.view.initdata();
+    if (guilds && this.valid) this.#show(guilds);
   }
 
   onclickCreate(): void {
@@ -82,6 +81,11 @@ export class GuildContent1 extends Component {
       if (this.valid) this.view.init();
     } else if (result.data) showErrorTips(result.data.errorCode, '暂时没有合适的公会', refusals);
   }
+}
+
+async function findGuilds(name: string): Promise<GuildInfo[] | undefined> {
+  const reply = await gameApi.ask(GameRoute.area_guildBaseHandler_onSelectGuild, { name });
+  return reply && (reply.list ?? []);
 }
 
 async function create(name: string): Promise<void> {

@@ -29,7 +29,7 @@ export class ManorLogView extends ViewObject {
     const log = await fetchLog();
     if (!this.valid) return;
     if (log) markLogRead();
-    this.empty.active = !log?.length;
+    this.empty.active = log?.length === 0;
     this.list.showRows(log ?? [], ParkLogRow, (row, { event, name = '', num, time, dtMill }) =>
       row.init(texts[event]?.(plainText(name), num) ?? '', time, {
         kind: ChatBattleType.MANOR,

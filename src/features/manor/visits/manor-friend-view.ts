@@ -21,7 +21,7 @@ export class ManorFriendView extends ViewObject {
     this.nothingTips.active = false;
     const friends = await this.getFriendManorList();
     if (!this.valid) return;
-    this.nothingTips.active = !friends?.length;
+    this.nothingTips.active = friends?.length === 0;
     this.#list ??= new XScrollView(this.manorFriendScrollView);
     this.#list.showRows(friends ?? [], this.manorPlayerItem, ManorPlayerItem, (row, friend) =>
       row.init(friend, (id, name) => {

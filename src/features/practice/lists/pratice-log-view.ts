@@ -49,7 +49,7 @@ export class PraticeLogView extends ViewObject {
     const reply = replyOf(await (page === 0 ? praticeApi.onFightLog() : praticeApi.onEventLog()));
     if (!this.valid || !this.pages[page]!.checked) return;
     const log = reply?.log ?? [];
-    this.empty.active = log.length === 0;
+    this.empty.active = !!reply && log.length === 0;
     this.list.showRows(log, ParkLogRow, (row, news) => {
       const fight = { kind: ChatBattleType.PRATICE, dtMill: news.dtMill, title: '练功房' };
       row.init(textOf(news), news.time ?? 0, fight);

@@ -83,12 +83,15 @@ export class PraticeRoomList extends ViewObject {
     const load = ++this.#loads;
     const { praticeApi } = gameApi;
     this.#show([]);
-    if (this.#page === Page.friends) this.#come(load, replyOf(await praticeApi.requestFriendList())?.list);
-    else if (this.#page === Page.floors)
-      this.#come(load, replyOf(await praticeApi.requestPratiseLocal())?.roomInfo);
-    else {
-      const { list, colist, time } = replyOf(await praticeApi.requestFindAndKeepList()) ?? {};
-      this.#come(load, list, colist, time);
+    if (this.#page === Page.friends) {
+      const reply = replyOf(await praticeApi.requestFriendList());
+      if (reply) this.#come(load, reply.list);
+    } else if (this.#page === Page.floors) {
+      const reply = replyOf(await praticeApi.requestPratiseLocal());
+      if (reply) this.#come(load, reply.roomInfo);
+    } else {
+      const reply = replyOf(await praticeApi.requestFindAndKeepList());
+      if (reply) this.#come(load, reply.list, reply.colist, reply.time);
     }
   }
 

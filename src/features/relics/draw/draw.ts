@@ -104,14 +104,14 @@ function tellOfDraw(): void {
 }
 
 /** `draw` follows once the advertisement has been watched. */
-export function watchAd(draw: () => void): void {
+export function watchAd(draw: () => unknown): void {
   if (playerData.reliqueData.adsLeft === 0) {
     viewManage.showTips('今日看广告次数已用完');
     return;
   }
   watchVideo(AD, () => {
     viewManage.showTips('广告观看完成');
-    draw();
+    return draw();
   });
 }
 

@@ -163,7 +163,7 @@ export class ReliqueGainView extends ViewObject {
 
   /** Nobody shall watch one in vain. */
   onWatchAd(): void {
-    if (!this.isDrawing) watchAd(() => void this.#draw(() => requestGetRelique(DrawKind.ad)));
+    if (!this.isDrawing) watchAd(() => this.#draw(() => requestGetRelique(DrawKind.ad)));
   }
 
   onClickCheck(): void {

@@ -148,7 +148,7 @@ export class ReliqueLuckyDrawView extends ViewObject {
     if (data === '1') openHelpWindow(HELP_VIEW_ID.relique);
     else if (data === '2') openHelpWindow(HELP_VIEW_ID.relique_draw_tips);
     // Nobody shall watch one in vain.
-    else if (!this.isDrawing) watchAd(() => void this.#draw(() => requestGetRelique(DrawKind.ad)));
+    else if (!this.isDrawing) watchAd(() => this.#draw(() => requestGetRelique(DrawKind.ad)));
   }
 
   onClickCheck(): void {

@@ -1,3 +1,4 @@
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { ErrorCodes } from '#startup/error-utils';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -9,7 +10,7 @@ import { Heritage } from './heritage';
 
 /** The player goes on with another career. The server knows all of it but the looks, which are the client's choice. */
 export function becomeCareer(career: number): void {
-  const { role, attr, skill, awakenData } = playerData;
+  const { role, attr, skill, awakenData, bag } = playerData;
   const { sysHero, sysSkill, sysCareer } = sysData;
   const before = playerData.getRoleId();
   const tables = {
@@ -18,12 +19,15 @@ export function becomeCareer(career: number): void {
     roleStampRef: sysCareer.stampList,
     skillRecommend: sysSkill.skillRecommend,
   };
-  const heritage = new Heritage(tables, before, career);
+  const heritage = new Heritage(tables, before, career, skill.skilldata.skillIdLvs);
   role._roleData.roleType = career;
   role.updateAspectSeries();
   skill.inherit(heritage);
   skill.collectGets = heritage.bySet(skill.collectGets);
   awakenData.inherit(heritage);
+  // Gifts may have brought some before he could use them.
+  const isHeld = ({ item = 0 }: SkillRow) => bag.getAmount(item) > 0;
+  if (sysSkill.skilllist.some(row => isHeld(row) && sysSkill.isOwnCareer(row))) bag.resultSkillItemData([]);
   role.requestEvolve(career, true);
   attr.addOrreduce(role.addFight(career) - role.addFight(before));
   tellCareer();

@@ -5,7 +5,7 @@ import { startPlayer } from '#tests/player-stage';
 import { nextCareers } from '../sys-hero';
 import { Heritage } from './heritage';
 
-const [FIRST, SWORDSMAN, GENERAL, KNIGHT, AWAKENED, MAGE] = [1, 2, 9, 7, 10, 11];
+const [FIRST, SWORDSMAN, GENERAL, KNIGHT, AWAKENED, MAGE, FIRE] = [1, 2, 9, 7, 10, 11, 12];
 
 beforeEach(() => {
   startPlayer();
@@ -75,4 +75,21 @@ test('with another family, skills and stamps change places with their like, and 
   expect(new Heritage(tables, MAGE, FIRST).skills(after)).toEqual(before);
   // Within a family nothing changes.
   expect(new Heritage(tables, SWORDSMAN, KNIGHT).skills(before)).toEqual(before);
+});
+
+test('the best skill, of which each branch has its own, rests in its slot until a career can use it', () => {
+  const { sysHero, sysSkill, sysCareer } = sysData;
+  const tables = { roleRef: sysHero.list, skillRef: sysSkill.skilllist, roleStampRef: sysCareer.stampList };
+  let skills = { levels: { 1101: 7, 1114: 5 }, stars: { 1114: 2 }, groups: { 0: [1114, 0, 1101] } };
+  const become = (from: number, to: number) => {
+    skills = new Heritage(tables, from, to, skills.levels).skills(skills) as typeof skills;
+    return skills.groups[0];
+  };
+  expect(become(KNIGHT, FIRST)).toEqual([-1114, 0, 1101]);
+  expect(become(FIRST, MAGE)).toEqual([-2114, 0, 2101]);
+  expect(become(MAGE, FIRE)).toEqual([2113, 0, 2101]);
+  expect(skills).toMatchObject({ levels: { 2101: 7, 2113: 5 }, stars: { 2113: 2 } });
+  expect([become(FIRE, FIRST), become(FIRST, SWORDSMAN), become(SWORDSMAN, KNIGHT)].at(-1)).toEqual([
+    1114, 0, 1101,
+  ]);
 });

@@ -20,19 +20,22 @@ interface Skills {
 }
 
 /**
- * What becomes of skills and stamps when a player goes on with a career of another family: each changes places with its
- * like there, so that nothing he has raised is lost, and a way back restores it. Client and server both reckon it.
+ * What becomes of skills and stamps when a player goes on with a career of another family or branch: each changes places
+ * with its like there, so that nothing he has raised is lost, and a way back restores it. Client and server both reckon it.
  */
 export class Heritage {
   readonly #skills = new Map<number, number>();
+  readonly #branch = new Map<number, number>();
   readonly #stamps = new Map<number, number>();
   readonly #sets = new Map<number, number>();
   readonly #usable: ReadonlySet<number>;
 
+  /** `levels` are those of his skills. */
   constructor(
     { roleRef, skillRef = [], roleStampRef, skillRecommend = [] }: Tables,
     from: number,
     to: number,
+    levels: ById<number> = {},
   ) {
     const rowOf = (id: number) => roleRef.find(row => row.id === id);
     const [before, after] = [from, to].map(id => rowOf(id)?.roleCareerRfid ?? 0) as [number, number];
@@ -53,12 +56,21 @@ export class Heritage {
     this.#usable = new Set(
       skillRef.filter(({ roleId = 0 }) => roleId === 0 || careers.includes(roleId)).map(({ Id }) => Id),
     );
+    // Of the best skills each branch has its own.
+    const owned = new Set(Object.keys(levels).map(id => this.skill(Number(id))));
+    for (const { Id } of skillRef.filter(row => owned.has(row.Id))) {
+      const own = usableLike(skillRef, careers, Id);
+      if (own && !owned.has(own.Id)) this.#branch.set(Id, own.Id).set(own.Id, Id);
+    }
   }
 
-  /** Slots with skills that the new career cannot use become empty. */
+  /** Skills that the new career cannot use rest in their slots, as negative ids, until one comes that can. */
   skills({ levels, stars, groups }: Skills): Skills {
     const slots = (ids: number[]) =>
-      ids.map(id => like(this.#skills, id)).map(id => (this.#usable.has(id) ? id : 0));
+      ids.map(slot => {
+        const id = this.skill(Math.abs(slot));
+        return id === 0 || this.#usable.has(id) ? id : -id;
+      });
     return {
       levels: this.bySkill(levels),
       stars: this.bySkill(stars),
@@ -68,21 +80,34 @@ export class Heritage {
 
   /** Whatever else is kept by skill. */
   bySkill<T>(values: ById<T>): ById<T> {
-    return renamed(values, this.#skills);
+    return renamed(values, id => this.skill(id));
   }
 
   /** What is kept by recommended set. */
   bySet<T>(values: ById<T>): ById<T> {
-    return renamed(values, this.#sets);
+    return renamed(values, id => like(this.#sets, id));
   }
 
   skill(id: number): number {
-    return like(this.#skills, id);
+    return like(this.#branch, like(this.#skills, id));
   }
 
   stamp(id: number): number {
     return like(this.#stamps, id);
   }
+}
+
+/** The skill at the same place that the careers bring; none for one that they bring themselves. */
+export function usableLike(
+  skills: readonly SkillRow[],
+  careers: readonly number[],
+  id: number,
+): SkillRow | undefined {
+  const skill = skills.find(row => row.Id === id);
+  if (!skill?.item || !skill.roleId || careers.includes(skill.roleId)) return undefined;
+  return skills.find(
+    ({ item, roleId = 0, skillPlace }) => item && skillPlace === skill.skillPlace && careers.includes(roleId),
+  );
 }
 
 const like = (likes: ReadonlyMap<number, number>, id: number) => likes.get(id) ?? id;
@@ -94,5 +119,5 @@ function pair<T>(likes: Map<number, number>, rows: T[], others: T[], idOf: (row:
   }
 }
 
-const renamed = <T>(values: ById<T>, likes: ReadonlyMap<number, number>): ById<T> =>
-  Object.fromEntries(Object.entries(values).map(([id, value]) => [like(likes, Number(id)), value]));
+const renamed = <T>(values: ById<T>, likeOf: (id: number) => number): ById<T> =>
+  Object.fromEntries(Object.entries(values).map(([id, value]) => [likeOf(Number(id)), value]));

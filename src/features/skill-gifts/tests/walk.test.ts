@@ -90,6 +90,7 @@ test('who becomes a mage goes on with the like of his skill there, and no day is
   await open(play);
   expect(play.find(`${VIEW}/治愈术`)).toBeDefined();
   await play.tap(`${VIEW}/￥12`, 2);
-  expect(play.player.items[32_111]).toBe(10);
+  // With the pieces of the first day, which have become those of the like.
+  expect(play.player.items[32_111]).toBe(20);
   expectAgreement(play);
 });

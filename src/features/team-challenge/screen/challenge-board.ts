@@ -36,7 +36,9 @@ export class ActivityTCBoard extends Component {
     this.bossNode.boss_tag_content.parent!.active = false;
   }
 
+  /** Hidden until the record of the player is known. */
   showDiff(): void {
+    this.node.active = true;
     const { teamData, curDiff } = this.view;
     this.diff.text = sysData.sysActTeamChallenge.getDiffText(curDiff);
     showClgTime(this.clgTime, this.view.getCurrDiffClgTime());

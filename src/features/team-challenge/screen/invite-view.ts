@@ -118,32 +118,22 @@ export class ActivityTCInviteView extends ViewObject {
       this.getOnlineFirendList(startPos, endPos),
     ]);
     if (!this.valid || turn !== this.#turn || startPos !== this.#friendPage.getPageIndex().startPos) return;
-    this._passPlayerList.push(...passed);
-    this._onlineFriendList.push(...friends);
-    if (isFirst) this.#showHeads(isCross);
+    this._passPlayerList.push(...(passed ?? []));
+    this._onlineFriendList.push(...(friends ?? []));
+    if (isFirst) this.#showHeads(isCross, passed?.length === 0, friends?.length === 0);
     const shown = this._onlineFriendList.slice(startPos, endPos + 1);
     for (const [i, friend] of shown.entries()) this.#addPlayer(friend, startPos + i + 1, true);
     if (shown.length > 0 || isFirst) this.#friendPage.nextPage();
   }
 
-  #showHeads(isCross: boolean): void {
-    const { _passPlayerList: passed, _onlineFriendList: friends } = this;
+  #showHeads(isCross: boolean, hasNoPassed: boolean, hasNoFriends: boolean): void {
     if (!isCross) {
-      this.#addHeader(
-        this.passPlayerTipsItem,
-        passed.length === 0,
-        false,
-        passed.length === 0 ? 475.3 : 33.8,
-      );
-      for (const [i, player] of passed.entries()) this.#addPlayer(player, i + 1, rankValues(player)[2] === 1);
+      this.#addHeader(this.passPlayerTipsItem, hasNoPassed, false, hasNoPassed ? 475.3 : 33.8);
+      for (const [i, player] of this._passPlayerList.entries())
+        this.#addPlayer(player, i + 1, rankValues(player)[2] === 1);
     }
     const empty = isCross ? 834 : 305.6;
-    this.#addHeader(
-      this.onlineFriendTipsItem,
-      friends.length === 0,
-      !isCross,
-      friends.length === 0 ? empty : 59.6,
-    );
+    this.#addHeader(this.onlineFriendTipsItem, hasNoFriends, !isCross, hasNoFriends ? empty : 59.6);
   }
 
   #addHeader(prefab: Prefab, isEmpty: boolean, hasLine: boolean, height: number): void {
@@ -160,17 +150,18 @@ export class ActivityTCInviteView extends ViewObject {
   }
 
   /** All of them come with the first page. */
-  async getOnlineFirendList(startPos: number, _endPos: number): Promise<PlayerShow[]> {
+  async getOnlineFirendList(startPos: number, _endPos: number): Promise<PlayerShow[] | undefined> {
     if (startPos !== 0) return [];
-    const { list = [] } = replyOf(await gameApi.friendApi.getOnlineFriends()) ?? {};
-    return list.flatMap(({ showInfo }) => showInfo ?? []);
+    const reply = replyOf(await gameApi.friendApi.getOnlineFriends());
+    return reply && (reply.list ?? []).flatMap(({ showInfo }) => showInfo ?? []);
   }
 
   /** Each once, without the player himself. */
-  async getPassPlayerList(): Promise<RankEntry[]> {
+  async getPassPlayerList(): Promise<RankEntry[] | undefined> {
     const { startPos, endPos } = this.#passPage.getPageIndex();
-    const { list = [] } =
-      (await this._view.requestRankInfo(startPos + 1, endPos + 1, this._view.curDiff)) ?? {};
+    const reply = await this._view.requestRankInfo(startPos + 1, endPos + 1, this._view.curDiff);
+    if (!reply) return undefined;
+    const { list = [] } = reply;
     const others = list.filter(({ id }) => id !== playerData.getPlayerId());
     return others.filter(({ id }, i) => others.findIndex(each => each.id === id) === i).slice(0, PASSED);
   }

@@ -122,7 +122,7 @@ export class ActivityTCRankView extends HalfFullScreenView {
     this.#isLoading = true;
     const teams = await this.getTeamChallengeRankData();
     this.#isLoading = false;
-    if (!this.valid) return;
+    if (!teams || !this.valid) return;
     this._tcRankList.push(...teams);
     for (const team of teams) {
       const slot = this.#list!.add(this.actTCRankItem);
@@ -132,11 +132,11 @@ export class ActivityTCRankView extends HalfFullScreenView {
     this.nothingTips.active = this._tcRankList.length === 0;
   }
 
-  /** Nothing, too, when the server does not answer: the page can be asked for again. */
-  async getTeamChallengeRankData(): Promise<RankedTeam[]> {
+  /** Of the next page. */
+  async getTeamChallengeRankData(): Promise<RankedTeam[] | undefined> {
     const { startPos, endPos } = this.#page.getPageIndex();
     const reply = await this._view.requestRankInfo(startPos + 1, endPos + 1, this._view.curDiff);
-    if (!reply) return [];
+    if (!reply) return undefined;
     const { list = [] } = reply;
     if (list.length < PAGE) this.#page.pageFinish = true;
     return teamsOf(list);

@@ -126,15 +126,14 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
   /** After a fight the difficulty stays. Without an answer nothing changes. */
   async load(picksDiff = true): Promise<void> {
     this.board.view = this;
+    this.board.actName.text = this.title;
+    countDown(this.board.duration, () => this.secondsLeft(), '剩余时间：');
     if (!(await this.requestRecord()) || !this.valid) return;
     const { teamData } = this;
     if (picksDiff) this._currDiff = this.#defaultDiff();
     if (teamData.teamChallengeDiff !== 0) this._currDiff = teamData.teamChallengeDiff;
-    this.board.actName.text = this.title;
     this.flushTeamChallengeDiffView();
     await this.checkTCSelfTeam();
-    if (!this.valid) return;
-    countDown(this.board.duration, () => this.secondsLeft(), '剩余时间：');
   }
 
   // What the server of the own area does; the challenge across servers has its own

@@ -80,6 +80,7 @@ export class CopyTeamMatchCom extends Component {
   cbFight: (() => unknown) | null = null;
   isInWar = (): boolean => false;
   readonly assists = new Assists();
+  #origin = '';
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -107,15 +108,25 @@ export class CopyTeamMatchCom extends Component {
   /** `origin` is "chat" for who follows an invitation. */
   async init(id: number, origin = ''): Promise<void> {
     this.id = id;
-    const { copyData, teamData } = playerData;
-    await teamData.reqSelfTeam(TeamCopy, this.serverId);
+    this.#origin = origin;
+    await playerData.teamData.reqSelfTeam(TeamCopy, this.serverId);
     if (!this.valid) return;
+    this.#show();
+    this.#offerFreeTicket();
+  }
+
+  /** What is known of the team, while the answer is on its way. */
+  override start(): void {
+    this.#show();
+  }
+
+  #show(): void {
+    const { copyData } = playerData;
     copyData.refreshCopyTeam();
     this.maxLevel = copyData.getCopyTeamMaxLv();
-    this.curLevel = isInTeam() || origin === 'chat' ? copyData.copyTeamLv : this.maxLevel;
+    this.curLevel = isInTeam() || this.#origin === 'chat' ? copyData.copyTeamLv : this.maxLevel;
     this.levels.updateLevel(this.#ladder, this.curLevel);
     this.updateCurLevel(this.curLevel);
-    this.#offerFreeTicket();
   }
 
   // The team

@@ -261,7 +261,7 @@ export class CopyTeamView extends ViewObject {
 
   /** Whose players can meet here. */
   btnServerClick(): void {
-    showMatchServers(CrossSystemType.teamCopy);
+    void showMatchServers(CrossSystemType.teamCopy);
   }
 
   /** Rewards came while the screen was open. */

@@ -61,6 +61,10 @@ export class OccupationPVPChampionItem extends Component {
   occupation = 1;
   #shown = 0;
 
+  override onLoad(): void {
+    this.txtCareer.text = `${playerData.occupationPVPData.getRoleCareerName(this.occupation)}冠军`;
+  }
+
   updateUI(): void {
     this.setData(this.occupation);
   }
@@ -68,7 +72,7 @@ export class OccupationPVPChampionItem extends Component {
   setData(career: number): void {
     const { occupationPVPData: data } = playerData;
     const champion = data.getOccupationChampion(career);
-    this.txtCareer.text = `${data.getRoleCareerName(career)}冠军`;
+    if (!data.pvpFinalsGroupInfo) return;
     this.comState.state = champion ? SeatState.taken : SeatState.vacant;
     if (!champion) return;
     const { id = 0, name = '', fightScore, role_type = 1, skins } = champion;
@@ -106,6 +110,7 @@ export class OccupationPVPCrossChampion extends ContentPanel {
   }
 
   updateInfo(): void {
+    if (!playerData.occupationPVPData.crossFinalsInfo) return;
     const champion = this.#champion;
     this.comState.state = champion ? SeatState.taken : SeatState.vacant;
     if (!champion) return;

@@ -60,10 +60,12 @@ export class OccupationPVPView extends FullScreenView {
   async #open(): Promise<void> {
     this.showPanel(this.#page);
     const { occupationPVPData: data } = playerData;
-    await data.getPVPInfo();
-    await data.getPVPPreInfo();
-    await data.getPVPFinalsInfo();
-    await data.getCrossOccPvPInfo();
+    await Promise.all([
+      data.getPVPInfo(),
+      data.getPVPPreInfo(),
+      data.getPVPFinalsInfo(),
+      data.getCrossOccPvPInfo(),
+    ]);
     // What has been fetched anew may have moved the notices.
     overallEventTarget.emit('OccPvPResetTimer');
     if (this.valid && !this.#hasChosen && this.#page !== this.#shown) this.showPanel(this.#page);

@@ -73,6 +73,7 @@ export class WildBossView extends FullScreenView {
     const chosen = this.#choose(tab);
     const shown = chosen === SOLO && !this.#hasSolo ? WILD : chosen;
     this.soloView.getComponentInChildren(SoloBossPanel)?.init(this.bossReallyOpen);
+    this.mainView.node.active = true;
     this.mainView.init(this, bossId);
     this.flushWildBossView(shown, true);
     this.#guide();
@@ -160,7 +161,7 @@ export class WildBossView extends FullScreenView {
 
   /** Whose players meet here. */
   onclickServerList(): void {
-    showMatchServers(CrossSystemType.wildBoss);
+    void showMatchServers(CrossSystemType.wildBoss);
   }
 
   onclickHelp(): void {

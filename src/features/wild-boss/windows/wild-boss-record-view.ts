@@ -21,10 +21,9 @@ export class WildBossRecordView extends ViewObject {
   async init(): Promise<void> {
     this.noThingTips.active = false;
     const reply = replyOf(await gameApi.bossApi.crosswildBossHandlerGetLog());
-    if (!this.valid || this.node.ending) return;
-    const entries = reply?.list?.filter(({ showInfo }) => showInfo) ?? [];
+    if (!reply || !this.valid || this.node.ending) return;
+    const entries = reply.list?.filter(({ showInfo }) => showInfo) ?? [];
     this.noThingTips.active = entries.length === 0;
-    if (!reply) return;
     const seenAt = Number.parseInt(getLocalStorage(SEEN) ?? '', 10) || 0;
     setLocalStorage(SEEN, String(getSecond()));
     this.showEntries(entries, seenAt);

@@ -17,7 +17,7 @@ import { ViewObject } from '../../views/view-object';
 import { CommonHead } from '../players/common-head';
 import { CommonRankItem, showGrade } from './common-rank-item';
 import { PlayerRankItem } from './player-rank-item';
-import { labelOf, ranked, valueTextOf } from './rank-values';
+import { labelOf, ranked, rankText, valueTextOf } from './rank-values';
 
 const SEATS = 3;
 /** Positions count from 0. */
@@ -38,8 +38,7 @@ export class CommonRank extends ViewObject {
   actId = 0;
 
   override start(): void {
-    for (const [seat, item] of this.top_players.entries()) item.setData(seat, null);
-    this.#showOwn({}, 0);
+    this.#showOwn({});
     const range = { startPos: 0, endPos: LAST };
     if (this.type === ToplistType.activity_type_37_rank) {
       const body = { activityId: this.actId, ...range };
@@ -72,12 +71,13 @@ export class CommonRank extends ViewObject {
     this.#showOwn(ranked(this.type, selfInfo), selfRank);
   };
 
-  #showOwn(found: RankEntry, rank: number): void {
+  /** Without a rank until it is known; 0 for none. */
+  #showOwn(found: RankEntry, rank?: number): void {
     const own = { ...playerData.getPlayerShow(), ...found };
-    this.txt_rank.text = rank > 0 ? String(rank) : '未上榜';
+    this.txt_rank.text = rankText(rank);
     this.my_name.text = own.name ?? '';
-    this.txt_hurt.text = rank > 0 ? valueTextOf(own, labelOf(this.type)) : '';
-    showGrade(this.my_grade, own, rank > 0 ? labelOf(this.type) : '');
+    this.txt_hurt.text = rank ? valueTextOf(own, labelOf(this.type)) : '';
+    showGrade(this.my_grade, own, rank ? labelOf(this.type) : '');
     this.my_head.init(own.id, own.head, 0, own.role_type, false);
   }
 }

@@ -26,7 +26,7 @@ const nameLooks: readonly { gradient: [string, string, string]; outline: string 
 /** Of the artifact. Models with a greater one lie in front. */
 const DEPTH = 74;
 
-/** One of the first three places of a ranking. */
+/** One of the first three places of a ranking; hidden until it is known who holds it, or that nobody does. */
 export class PlayerRankItem extends Component {
   node_model = ref(Node);
   /** What the first, second and third place stand on. */
@@ -59,6 +59,7 @@ export class PlayerRankItem extends Component {
     isGuild = false,
     showServer = false,
   ): void {
+    this.node.active = true;
     for (const [i, node] of this.seatNode.entries()) node.active = i === seat;
     const isPlaceholder = !!entry && (entry.id ?? 0) < 0;
     const player = isPlaceholder ? undefined : (entry ?? undefined);

@@ -9,6 +9,12 @@ const TRIAL_COPY = 102;
 /** What a place says that nobody holds. */
 export const VACANT = '虚位以待';
 
+/** The player's own place, 0 for none; nothing as long as it isn't known. */
+export function rankText(rank: number | undefined): string {
+  if (rank === undefined) return '';
+  return rank > 0 ? String(rank) : '未上榜';
+}
+
 /** The arena grade that a player has reached, with its picture. */
 export function gradeOf({ valueStr }: RankEntry): { name: string; picture: string } | undefined {
   return playerData.arenaData?.getGradeRef(Number.parseInt(valueStr ?? '', 10));

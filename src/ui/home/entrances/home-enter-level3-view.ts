@@ -54,7 +54,6 @@ export class HomeEnterLevel3View extends FullScreenView {
     this.#selected = row;
     this.title.text = row.name;
     this.#showTabs();
-    this.content.destroyAllChildren();
     const activity = runningActivity(row);
     if (activity) {
       loadActivityPage(activity, 0, page => {
@@ -63,7 +62,10 @@ export class HomeEnterLevel3View extends FullScreenView {
       return;
     }
     const path = sysData.sysFuncOpen.getViewPath(row.function ?? 0);
-    if (!path) return;
+    if (!path) {
+      this.content.destroyAllChildren();
+      return;
+    }
     this.viewManage.shortLoad(path, page => {
       if (this.#isStillWanted(row, page)) this.#place(page);
     });
@@ -71,8 +73,12 @@ export class HomeEnterLevel3View extends FullScreenView {
 
   #isStillWanted(row: EntranceRow, page: ViewObject): boolean {
     const isWanted = this.valid && row === this.#selected;
-    if (isWanted) this.content.destroyAllChildren();
-    else page.node.destroy();
+    if (isWanted) {
+      const others = [...this.content.children];
+      page.whenSeen(() => {
+        for (const node of others) node.destroy();
+      });
+    } else page.node.destroy();
     return isWanted;
   }
 

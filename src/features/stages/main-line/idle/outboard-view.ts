@@ -42,6 +42,8 @@ export class OutboardView extends ChapterIncomeView {
   txt_time = ref(Label);
   leftTime = ref(RichText);
   hookBar = ref(ProgressBar);
+  /** Time and income, once the server has told them. */
+  known = ref(Node);
   /** What waits to be collected. */
   rewardList = ref(RowList);
   empty = ref(Node);
@@ -129,6 +131,7 @@ export class OutboardView extends ChapterIncomeView {
   #showStore(store: Store): void {
     const { fixedReward = [], randomReward = [] } = store;
     this.extensions = store;
+    this.known.active = true;
     this.canReceive = hasIncome(fixedReward, randomReward);
     this.empty.active = !this.canReceive;
     this.btn_get.active = this.canReceive;
