@@ -82,9 +82,6 @@ export class TeamHallItem extends Component {
     const result = await gameApi.teamApi.reqApplyTeam(serverId, type, data.id ?? 0, 0);
     const outcome = outcomeOf(result);
     if (outcome === 'done') ports.viewManage.showTips('申请成功');
-    if (outcome !== 'refused') return;
-    // Nobody has been asked, so he may try again at once.
-    this.applyCDEndTime = 0;
-    showErrorTips(result.data?.errorCode, '无法加入队伍', customInfo?.errorTips);
+    if (outcome === 'refused') showErrorTips(result.data?.errorCode, '无法加入队伍', customInfo?.errorTips);
   }
 }

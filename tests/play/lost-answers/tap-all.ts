@@ -148,8 +148,10 @@ class LostAnswers {
       const right = this.#pictureOf(button) ?? [];
       const wrong = changed.filter(line => !right.includes(line));
       if (wrong.length > 0) tell(`it shows\n    ${wrong.slice(0, 8).join('\n    ')}`);
-    } else if (shown?.join() === before.join() && (await this.#isRefused(button, route)) === false)
-      tell('the next tap asks no more');
+    } else if (shown?.join() === before.join()) {
+      const asks = await this.#isRefused(button, route);
+      if (asks === false && tips.mock.calls.length === told.length) tell('the next tap does nothing');
+    }
   }
 
   /** Nothing when the button can't be tapped. */
