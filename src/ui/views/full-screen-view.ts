@@ -1,5 +1,4 @@
 import { ffManage } from './slots';
-import { refreshOpacityOf } from './stack-opacity';
 import { OcclusionView, type ViewObject } from './view-object';
 
 /** Covers the whole screen with pictures of its own; neither the views nor the fight under it are drawn. */
@@ -37,7 +36,6 @@ export class FullScreenView extends OcclusionView {
   }
 
   refreshOpacity(): void {
-    const { layer0, sysNode } = this.viewManage;
-    refreshOpacityOf([...layer0.children, ...sysNode.children]);
+    this.viewManage.refreshOpacity();
   }
 }
