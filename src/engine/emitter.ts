@@ -44,6 +44,11 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
     for (const type of this.#entries.keys()) this.#remove(type, entry => entry.owner === owner);
   }
 
+  /** Without a type, the listeners of all events go. */
+  removeAll(type?: keyof Events): void {
+    for (const each of type === undefined ? this.#entries.keys() : [type]) this.#remove(each, () => true);
+  }
+
   has(type: keyof Events): boolean {
     return this.#entries.has(type);
   }

@@ -2,7 +2,6 @@ import { feature } from './feature';
 import { GlobalTimerManage } from './global-timer-manage';
 import { ModelObject } from './model-object';
 import { overallEventTarget } from './overall-event-target';
-import { OverallEventType } from './overall-event-type';
 import { AllAttrData } from './player/attr-data';
 import { OnlineTimer } from './player/online-timer';
 import { RedPointData } from './player/red-point-data';
@@ -41,16 +40,16 @@ export const core = feature({
   pushes: {
     onRechargeUnGet: ({ ids }) => {
       playerData.payIds = ids ?? null;
-      overallEventTarget.emit(OverallEventType.ShopIdsUpdate);
+      overallEventTarget.emit('ShopIdsUpdate');
     },
     onStageOfflinePass: pass => {
       playerData.ionStageOfflinePass = pass;
-      overallEventTarget.emit(OverallEventType.onStageOfflinePass);
+      overallEventTarget.emit('onStageOfflinePass');
     },
     onRedPoint: notice => playerData.redData.updateRedData(notice),
-    onTaskUpdate: update => overallEventTarget.emit(OverallEventType.TaskUpdate, update),
+    onTaskUpdate: update => overallEventTarget.emit('TaskUpdate', update),
     onSkinActive: ({ type = 0, id = 0, endDtSec = 0 }) =>
-      overallEventTarget.emit(OverallEventType.onSkinActive, { type: type as SkinType, id, endDtSec }),
+      overallEventTarget.emit('onSkinActive', { type: type as SkinType, id, endDtSec }),
   },
   returned: login => {
     const { cycle, attr } = playerData;

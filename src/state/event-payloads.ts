@@ -1,5 +1,4 @@
 import type { PushOf } from '#messages/pushes';
-import type { ItemChange } from '#messages/records/item-change';
 import type { EquipButton } from './public-def/functions';
 import type { SkinType } from './public-def/looks';
 import type { RedPointType } from './public-def/red-points';
@@ -16,8 +15,8 @@ export interface RedPointNotice {
 }
 
 /**
- * What the events of `OverallEventType` carry. An event that stands neither here nor beside a feature carries nothing.
- * A feature adds its own, and whoever defines a push or reply adds the event that hands on its body:
+ * The events of `overallEventTarget`, and what each carries. Here stand those that several features name; one that only
+ * a single feature names is declared there, and so is one that hands on a push or reply, by whoever defines that:
  *
  *     declare module '#state/event-payloads' {
  *       interface EventPayloads { WildBossQuit: [playerId: number] }
@@ -28,7 +27,6 @@ export interface EventPayloads {
   SoulSpriteUpLv: [seat: { slot: number; level: number }];
   RED_HOMEVIEW_OTHER: [notice: { id: number; red?: boolean }];
   UpdateFuncEntranceRed: [button: EquipButton];
-  UpdateSkillTabRedPoint: [notice: { type: RedPointType }];
 
   ViewObjectShow: [nodeName: string];
   ViewObjectClose: [nodeName: string];
@@ -51,7 +49,6 @@ export interface EventPayloads {
   /** What the server keeps of the player in an activity. */
   ActivityRecordChange: [activityId: number];
   PushActivityDetail: [notice: { activityId: number; msg: string }];
-  ActivityGiftPackViewRefresh: [removedIndex: number];
 
   onSkinActive: [look: { type: SkinType; id: number; endDtSec: number }];
   SkinExpired: [look: { type: SkinType; id: number }];
@@ -60,20 +57,98 @@ export interface EventPayloads {
   EquipChange: [worn: { id: number; slotnum: number }];
   /** True when a level-up has just ended. */
   BoxUpgrades: [hasLevelled?: boolean];
-  ChangeEquipGemWear: [part: number];
-  OpenLuckyBox: [position: number];
+  /** Without a piece, the number of gifts has changed. */
+  WingEquipBagUpdate: [button: EquipButton, change?: { uniqueId: number; itemId: number }];
+  /** Without a piece, all may have changed. */
+  HolyEquipBagUpdate: [button?: EquipButton, piece?: { uniqueId: number; itemId: number }];
   onAutoFight: [isOn: boolean];
 
   SkillUp: [skillIds: number[]];
-  SkillUpStar: [skillIds: number[]];
   SkillUsedAll: [slots: { list1: number[]; list2: number[] }];
   SkillChangeIcon: [button: EquipButton];
   SkillOrPetUpdate: [drawType: number];
-  ShopSelectRewardRefresh: [shopId: number];
-  /** Draws of a type for an ad that has been watched. */
-  ShopLookAdsRef: [drawn: { id: number; rewards: readonly ItemChange[]; isRewardView: boolean }];
 
   ReceivedShilianReward: [copyId: number];
-  CopyTeamCurrentLevel: [level: number];
   GuildAssistStateChange: [change?: { state: number }];
+
+  AbyssCopyEndFight: [];
+  ActivityGiftPackRefresh: [];
+  ActivityShouChongRefresh: [];
+  ActivityZhiGouRefresh: [];
+  AddBlack: [];
+  AttrChange: [];
+  BackHome: [];
+  BagItemChangeUpdateRed: [];
+  BoxSkinSetChange: [];
+  CareerChangeSuccessCallBack: [];
+  ChangeBuffEffect: [];
+  ChangeFuncIcon: [];
+  ChangeHeadIcon: [];
+  ChangePlayerName: [];
+  Check_JinJian_Moshi: [];
+  CommonChooseItemChange: [];
+  CommonShopClose: [];
+  CommonTeamRefreshApply: [];
+  CopyEndEvent: [];
+  /** A day has begun. Counters, shops and tasks may still be those of yesterday; `updateDayAlarmClock` comes after them. */
+  DayAlarmClock: [];
+  DianFengHaoLiUpdate: [];
+  DissolveGuild: [];
+  DungeonAttrRedChange: [];
+  flushStageId: [];
+  GetNewSkill: [];
+  GuideForTittle: [];
+  GuideStrengMsg: [];
+  GuildAssistPricePush: [];
+  GuildChallengeResultNotify: [];
+  GuildLvChange: [];
+  GuildWarJoinState: [];
+  GuildWarSettlement: [];
+  HomeEnterUpdate: [];
+  KickOutGuild: [];
+  LevelUp: [];
+  MainTaskFinish: [];
+  ManorReapNotify: [];
+  MinigameBirdGameEnd: [];
+  MinigameCloseResultView: [];
+  MinigameRedUpate: [];
+  OnlineTimeUpdate: [];
+  onStageOfflinePass: [];
+  PetChangeiCurScheme: [];
+  PetChangeName: [];
+  PetReduce: [];
+  PetUpAll: [];
+  QuizContestBegin: [];
+  QuizContestEnd: [];
+  QuizContestGetBasic: [];
+  RechargeSuccess: [];
+  ReConnect: [];
+  RED_TITLE_CHANGE: [];
+  SequenceGiftRedPoint: [];
+  SetMainViewCloseEvent: [];
+  ShopIdsUpdate: [];
+  ShopInfoUpdate: [];
+  SkillChangeGroup: [];
+  SkillReduce: [];
+  SkillUsed: [];
+  SoulSpriteSwap: [];
+  StagePass: [];
+  SysError: [];
+  TeamCopyLevel: [];
+  TFUpdateRed: [];
+  UdateOnLineRewardRed: [];
+  upCodex: [];
+  UpdateActivityRecharge: [];
+  /** A day has begun, and counters, shops and tasks are those of today. */
+  updateDayAlarmClock: [];
+  UpdateGuide: [];
+  UpdateGuildBox: [];
+  UpdateGuildInfo: [];
+  updateIllusionSkillLv: [];
+  UpdateSkill: [];
+  UsingCouponSuccess: [];
+  WildBossSubscribeClick: [];
+  WingLevelRedChange: [];
 }
+
+export type OverallEventType = keyof EventPayloads;

@@ -5,7 +5,6 @@ import { gameApi } from '#startup/game-api';
 import { core } from './core';
 import { feature, plugIn } from './feature';
 import { overallEventTarget } from './overall-event-target';
-import { OverallEventType } from './overall-event-type';
 import { RedPointData } from './player/red-point-data';
 import { playerData } from './player-data';
 import { startStage } from './testing/stage';
@@ -43,8 +42,8 @@ it('plugs in components by name and wrappers on the request layer', () => {
 it('hands pushes on once the home screen stands', () => {
   const shop = vi.fn();
   const pass = vi.fn();
-  overallEventTarget.on(OverallEventType.ShopIdsUpdate, shop);
-  overallEventTarget.on(OverallEventType.onStageOfflinePass, pass);
+  overallEventTarget.on('ShopIdsUpdate', shop);
+  overallEventTarget.on('onStageOfflinePass', pass);
   plugIn(core);
   stage.login();
   push('onRechargeUnGet', { ids: [5, 6] });

@@ -2,12 +2,9 @@ import { beforeEach, expect, expectTypeOf, it, vi } from 'vitest';
 import { onEngineError } from '#engine/errors';
 import type { RedPointNotice } from './event-payloads';
 import { overallEventTarget } from './overall-event-target';
-import { OverallEventType } from './overall-event-type';
-
-const { BagItemChange, LevelUp } = OverallEventType;
 
 beforeEach(() => {
-  for (const type of Object.values(OverallEventType)) overallEventTarget.removeAll(type);
+  overallEventTarget.removeAll();
 });
 
 it('hands the payload to every listener, by owner', () => {
@@ -19,10 +16,10 @@ it('hands the payload to every listener, by owner', () => {
     }
   }
   const [first, second] = [new View('first'), new View('second')];
-  for (const view of [first, second]) overallEventTarget.on(BagItemChange, view.refresh, view);
-  overallEventTarget.emit(BagItemChange, { id: 1003, num: 2 });
-  overallEventTarget.off(BagItemChange, first.refresh, first);
-  overallEventTarget.emit(BagItemChange, { id: 1004, num: 2 });
+  for (const view of [first, second]) overallEventTarget.on('BagItemChange', view.refresh, view);
+  overallEventTarget.emit('BagItemChange', { id: 1003, num: 2 });
+  overallEventTarget.off('BagItemChange', first.refresh, first);
+  overallEventTarget.emit('BagItemChange', { id: 1004, num: 2 });
   expect(heard).toEqual(['first 1003', 'second 1003', 'second 1004']);
 });
 
@@ -32,14 +29,14 @@ it('goes on past a listener that fails, and past listeners that come and go', ()
   const heard: string[] = [];
   const late = () => heard.push('late');
   const gone = () => heard.push('gone');
-  overallEventTarget.on(LevelUp, () => {
-    overallEventTarget.off(LevelUp, gone);
-    overallEventTarget.on(LevelUp, late);
+  overallEventTarget.on('LevelUp', () => {
+    overallEventTarget.off('LevelUp', gone);
+    overallEventTarget.on('LevelUp', late);
     throw new Error('broken view');
   });
-  overallEventTarget.on(LevelUp, gone);
-  overallEventTarget.on(LevelUp, () => heard.push('last'));
-  overallEventTarget.emit(LevelUp);
+  overallEventTarget.on('LevelUp', gone);
+  overallEventTarget.on('LevelUp', () => heard.push('last'));
+  overallEventTarget.emit('LevelUp');
   expect(heard).toEqual(['last']);
   expect(failed).toHaveBeenCalledOnce();
 });

@@ -11,7 +11,6 @@ import { gameApi, type LoginReply } from '#startup/game-api';
 import { audioManage } from './audio-manage';
 import { plugIn } from './feature';
 import { overallEventTarget } from './overall-event-target';
-import { OverallEventType } from './overall-event-type';
 import { playerData } from './player-data';
 import { RedPointType } from './public-def/red-points';
 import { NOON, startStage } from './testing/stage';
@@ -125,7 +124,7 @@ describe('restart', () => {
   /** As a home screen would: timers, tweens, listeners, sounds. */
   class Home extends Component {
     override onLoad(): void {
-      overallEventTarget.on(OverallEventType.LevelUp, this.refresh, this);
+      overallEventTarget.on('LevelUp', this.refresh, this);
       this.schedule(this.refresh, 1);
       tween(this.node).to(1, { x: 5 }).repeatForever().start();
     }
@@ -181,7 +180,7 @@ describe('restart', () => {
       throw new Error('no socket');
     };
     Object.assign(gameApi, { gameSocket: { exit } });
-    overallEventTarget.on(OverallEventType.LevelUp, () => {});
+    overallEventTarget.on('LevelUp', () => {});
     const before = playerData;
     await playerData.restart();
     Object.assign(gameApi, { gameSocket: undefined });

@@ -5,7 +5,6 @@ import type { ReplyOf } from '#messages/routes';
 import { localTime, serverClock, syncServerClock } from '#startup/clock';
 import { type AreaData, gameApi, type LoginReply } from '#startup/game-api';
 import { overallEventTarget } from './overall-event-target';
-import { OverallEventType } from './overall-event-type';
 import * as loadout from './player/loadout';
 import {
   type DecodedParts,
@@ -248,7 +247,7 @@ export class PlayerData extends SharedValues {
     this.attr.attr = attr;
     const before = this.attr.getFightScore();
     if (fightScore > before) this.attr.showAddOrredeEffect(fightScore - before, before, fightScore, []);
-    overallEventTarget.emit(OverallEventType.AttrChange);
+    overallEventTarget.emit('AttrChange');
   }
 
   getPlayerShow() {

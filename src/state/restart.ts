@@ -3,7 +3,6 @@ import { guarded } from '#engine/errors';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from './audio-manage';
 import { overallEventTarget } from './overall-event-target';
-import { OverallEventType } from './overall-event-type';
 
 /** Ends what a login has begun. A step that fails does not keep the others from being done. */
 export function endLogin(): void {
@@ -11,9 +10,7 @@ export function endLogin(): void {
     () => gameApi.gameSocket?.exit(),
     () => resources.releaseAll(),
     () => audioManage.onDestroy(),
-    () => {
-      for (const type of Object.values(OverallEventType)) overallEventTarget.removeAll(type);
-    },
+    () => overallEventTarget.removeAll(),
   ];
   for (const step of steps) guarded('restart error:', step);
 }

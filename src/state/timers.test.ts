@@ -3,7 +3,6 @@ import { game } from '#engine/game';
 import { Node } from '#engine/node';
 import { GlobalTimerManage } from './global-timer-manage';
 import { overallEventTarget } from './overall-event-target';
-import { OverallEventType } from './overall-event-type';
 import { OnlineTimer } from './player/online-timer';
 import { playerData } from './player-data';
 import { CycleOperType } from './public-def/counters';
@@ -30,7 +29,7 @@ beforeEach(() => {
   stage.login();
   game.loadScene('test');
 });
-afterEach(() => overallEventTarget.removeAll(OverallEventType.OnlineTimeUpdate));
+afterEach(() => overallEventTarget.removeAll('OnlineTimeUpdate'));
 
 it('runs tasks by the clock of the server, one a second, equal ones in the order they came', () => {
   const timers = inScene().addComponent(GlobalTimerManage);
@@ -58,7 +57,7 @@ it('runs tasks by the clock of the server, one a second, equal ones in the order
 
 it('counts the minutes online', () => {
   let told = 0;
-  overallEventTarget.on(OverallEventType.OnlineTimeUpdate, () => told++);
+  overallEventTarget.on('OnlineTimeUpdate', () => told++);
   playerData.cycle.updateData(CycleOperType.Day0_onlineSec, 30);
   const timer = inScene().addComponent(OnlineTimer);
   play(1);

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type ActivityKinds, activityKinds } from '#state/activities';
+import type { OverallEventType } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
-import type { OverallEventType } from '#state/overall-event-type';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';

@@ -17,6 +17,15 @@ import { GodEquipData } from './god-equip-data';
 import { soulStoneOf } from './items';
 import { SysGodEquip } from './sys-god-equip';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    GodEquipSoulMerge: [];
+    GodEquipSoulReplace: [];
+    GodEquipSoulUpdate: [];
+    GodEquipSoulUpgrade: [];
+  }
+}
+
 const ENCHANTING_PAGE = 2;
 
 /** Type of artifacts that stay in the air. */

@@ -28,6 +28,9 @@ declare module '#state/event-payloads' {
   interface EventPayloads {
     MinigamePushPokerCard: [face: { playerId: number; faceId: number }];
     MinigamePushPokerPlayCard: [round: DuelRound];
+    MinigameCardIntoBattle: [];
+    MinigameDataUpdate: [];
+    MinigameMatched: [];
   }
 }
 

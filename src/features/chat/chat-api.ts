@@ -17,6 +17,7 @@ declare module '#state/event-payloads' {
   interface EventPayloads {
     /** Nobody has got the player's message. */
     ChatRefused: [message: { type: number; content: string }];
+    ReflushChat: [];
   }
 }
 

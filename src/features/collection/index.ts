@@ -13,6 +13,12 @@ import { CollectionData } from './collection-data';
 import { CollectionPreviewType } from './preview/collection-preview';
 import { SysCollection } from './sys-collection';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    CollectionChange: [];
+  }
+}
+
 function bestOf(data: CollectionData): PieceInUse | undefined {
   const row = sysData.sysCollection.collectionMap.get(data.getHightestCollection()?.id ?? 0);
   return row && { icon: DRD.icon.collection + row.icon, quality: row.quality };

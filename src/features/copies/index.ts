@@ -14,6 +14,12 @@ import { CopyData, clearedLevel, hasTicket } from './copy-data';
 import { hasPageDot, openDungeonView } from './hub/dungeon-view';
 import { SysCopy } from './sys-copy';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    CopyTicketsRefresh: [];
+  }
+}
+
 const { CopyTypeBox, CopyTypeDiamond, CopyTypeZhenfa } = CopyType;
 
 function hasFreeSweep(): boolean {

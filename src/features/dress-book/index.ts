@@ -7,6 +7,12 @@ import { Functions } from '#state/public-def/functions';
 import { DressBookData } from './dress-book-data';
 import { SysDress } from './sys-dress';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    DressBookAct: [];
+  }
+}
+
 export default feature({
   player: { dressBookData: DressBookData },
   tables: { sysDress: SysDress },

@@ -12,6 +12,16 @@ import { EquipView } from './screen/equip-view';
 import { openStrengthening } from './strengthening/open-strengthening';
 import { SysEquip } from './sys-equip';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    EquipStoneRedChange: [];
+    EquipUpgradeLvChange: [];
+    ProtectItemCompound: [];
+    ChangeEquipGemWear: [part: number];
+    OpenLuckyBox: [position: number];
+  }
+}
+
 /** Of the ways that a hand can show there. */
 const TO_BOXES = 1;
 

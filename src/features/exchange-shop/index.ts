@@ -6,6 +6,12 @@ import { Functions } from '#state/public-def/functions';
 import { _ShopType } from '#state/public-def/shops';
 import { viewManage } from '#ui/views/view-manage';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    PraticeGoldChange: [];
+  }
+}
+
 export default feature({
   opens: {
     [Functions.RANK_SPRINT_SHOP]: () =>

@@ -12,5 +12,14 @@ declare module '#state/event-payloads' {
     /** The player's own fish comes nearer, in three steps from 0. */
     FishingTeamBaitComing: [process: FishingProcess, step: number];
     FishingRefresh: [tag: FishingRefreshType];
+    FishingAuto: [];
+    FishingGetAddTime: [];
+    FishingGetCollection: [];
+    FishingGetData: [];
+    FishingGetProcess: [];
+    FishingGetStart: [];
+    FishingInvite: [];
+    FishingTeamEnterRoom: [];
+    FishingTeamPullRod: [];
   }
 }

@@ -7,6 +7,12 @@ import { FriendApi } from './friend-api';
 import { FriendData } from './friend-data';
 import { SysFriend } from './sys-friend';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    DEL_FRIEND: [];
+  }
+}
+
 export default feature({
   player: { friendData: FriendData },
   tables: { sysFriend: SysFriend },

@@ -10,6 +10,13 @@ import { checkFirstRechargeExRed, checkFirstRechargeRed } from './first-charge/c
 import { takeGift, takeOffers } from './news';
 import { openCharge, openPacks, sideButtons } from './side-buttons';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    ActivityGiftPackViewClose: [];
+    ActivityGiftPackViewRefresh: [removedIndex: number];
+  }
+}
+
 export default feature({
   entrances,
   sideButtons,

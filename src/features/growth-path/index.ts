@@ -10,6 +10,15 @@ import { sideButtons } from './side-buttons';
 import { SysOpenActivity } from './sys-open-activity';
 import { checkGrowthPathRedPoint, LAST_DAY } from './week';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    ActivityGrowthClosed: [];
+    ActivityGrowthRefreshGifts: [];
+    ActivityGrowthRefreshReddot: [];
+    ActivityGrowthRefreshTasks: [];
+  }
+}
+
 const isShown = () => getServerOpenDay() <= LAST_DAY;
 
 export default feature({

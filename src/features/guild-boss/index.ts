@@ -9,6 +9,12 @@ import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import { CALENDAR_ROW } from './guild-boss-clash-view';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    GuildChallengeNewJoinNotify: [];
+  }
+}
+
 guildAsks.push(async () => !(await playerData.guild.isBossRedTille()).False);
 
 export default feature({

@@ -17,6 +17,9 @@ declare module '#state/event-payloads' {
     QuizContestPlayerAnswer: [news: { playerId?: number; optionId?: number }];
     /** What the player gets is stored already. */
     QuizContestQuestionCheck: [news: { answer?: number; rewards: readonly ItemChange[] }];
+    QuizContestNewQuestion: [];
+    QuizContestNewRound: [];
+    QuizContestUpdateInfo: [];
   }
 }
 

@@ -10,6 +10,12 @@ import { viewManage } from '#ui/views/view-manage';
 import { CodexApi } from './codex-api';
 import { CodexData } from './codex-data';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    HandbookReturned: [];
+  }
+}
+
 const openAt = (page: number) => () =>
   viewManage.open('view/handbook/handbook', view => view.showPagebyIndex(page));
 

@@ -36,12 +36,11 @@ declare module '#state/player-data' {
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
-    /** Without a piece, all may have changed. */
-    HolyEquipBagUpdate: [button?: EquipButton, piece?: { uniqueId: number; itemId: number }];
     HolyEquipChange: [position: number, id: number];
     HolyEquipStrength: [position: number, level: number, exp: number];
     HolyEquipRefine: [position: number, oldLevel: number, newLevel: number];
     HolyEquipLock: [id: number, status: number];
+    HolyEquipOneKeyStrength: [];
   }
 }
 

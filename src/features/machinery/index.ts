@@ -19,6 +19,7 @@ declare module '#state/activities' {
 declare module '#state/event-payloads' {
   interface EventPayloads {
     MachineViktorNodeChange: [change: { node: number; suc: boolean }];
+    MachineViktorClickMap: [];
   }
 }
 

@@ -26,6 +26,7 @@ declare module '#state/event-payloads' {
   interface EventPayloads {
     /** The player has stolen this. */
     ManorPlunderSuccess: [rewards: readonly ItemChange[]];
+    ManorPlunderFail: [];
   }
 }
 

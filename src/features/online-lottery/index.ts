@@ -8,6 +8,12 @@ import { decoded } from '#state/utils';
 import { onlineRewardReddot, videos } from './dot';
 import { SysOnlineRewards } from './sys-online-rewards';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    ActivityOnlineRewardRefresh: [];
+  }
+}
+
 export default feature({
   tables: { sysOnlineRewards: SysOnlineRewards },
   dots: { [Functions.ONLINE_LOTTERY]: onlineRewardReddot },

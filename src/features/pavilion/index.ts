@@ -7,6 +7,12 @@ import { Functions } from '#state/public-def/functions';
 import { ActivityPavilionData } from './activity-pavilion-data';
 import { SysActivityPavilion } from './sys-activity-pavilion';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    PavilionSignChange: [];
+  }
+}
+
 export default feature({
   player: { pavilionData: ActivityPavilionData },
   tables: { sysPavilion: SysActivityPavilion },

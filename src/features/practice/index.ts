@@ -14,6 +14,12 @@ import { PraticeApi } from './pratice-api';
 import { openPractice } from './room/open-practice';
 import { SysPractice } from './sys-practice';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    PraticeChangeRoom: [];
+  }
+}
+
 addToSysHome(SysPractice);
 
 const ENTRANCE_TEXT = 13;

@@ -5,6 +5,12 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    ChangePlayerSex: [];
+  }
+}
+
 /** Of the settings window. */
 const FASHIONS = 1;
 

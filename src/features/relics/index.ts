@@ -16,6 +16,15 @@ import { DrawKind, type RelicRow } from './rows';
 import { showRelic } from './show-relic';
 import { SysRelique } from './sys-relique';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    GetReliqueSuceess: [];
+    JumpGetReliqueEffect: [];
+    ReliqueAllGroupInfo: [];
+    ReliqueScoreRed: [];
+  }
+}
+
 const lookOf = (row: RelicRow | undefined): PieceInUse | undefined =>
   row && { icon: DRD.icon.relique + row.icon, quality: row.quality };
 

@@ -15,6 +15,13 @@ import { SysHero } from './sys-hero';
 import { TalentApi } from './talent/talent-api';
 import { TalantData } from './talent/talent-data';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    CareerRoleChangeVisible: [];
+    EvolveCloseCallBack: [];
+  }
+}
+
 const openHero = (page: HeroPage) => () =>
   viewManage.open('view/home/hero/hero_view', view => view.showPagebyIndex(page));
 

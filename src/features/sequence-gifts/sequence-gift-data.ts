@@ -18,6 +18,7 @@ declare module '#state/player-data' {
 declare module '#state/event-payloads' {
   interface EventPayloads {
     SequenceGiftBuyScuccess: [giftId: number, groupId: number];
+    SequenceGiftOpen: [];
   }
 }
 

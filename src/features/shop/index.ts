@@ -1,5 +1,6 @@
 // All that is sold for items. On the screen: 商店.
 
+import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -14,6 +15,15 @@ import { ShopApi } from './shop-api';
 import { ShopData } from './shop-data';
 import { ShopTab } from './shop-view';
 import { SysShop } from './sys-shop';
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    PackItemPaySuccess: [];
+    /** Draws of a type for an ad that has been watched. */
+    ShopLookAdsRef: [drawn: { id: number; rewards: readonly ItemChange[]; isRewardView: boolean }];
+    ShopSelectRewardRefresh: [shopId: number];
+  }
+}
 
 const openAt = (tab?: number) => () => viewManage.open('view/shop/shop_view', view => view.init(tab));
 

@@ -5,12 +5,21 @@ import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
+import type { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { SkillApi } from './skill-api';
 import { SkillData } from './skill-data';
 import { hasSkillNews } from './skill-dots';
 import { SysSkill } from './sys-skill';
+
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    SkillChangeGroupName: [];
+    SkillUpStar: [skillIds: number[]];
+    UpdateSkillTabRedPoint: [notice: { type: RedPointType }];
+  }
+}
 
 function bestSkill() {
   const row = sysData.sysSkill.getSkillCfg(playerData.skill.getHighFightOnSkill());

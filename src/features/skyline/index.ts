@@ -16,6 +16,7 @@ declare module '#state/activities' {
 declare module '#state/event-payloads' {
   interface EventPayloads {
     SkyLineSelectPoint: [rolled: Rolled];
+    SkylineUpateDot: [];
   }
 }
 

@@ -26,6 +26,8 @@ declare module '#state/event-payloads' {
   interface EventPayloads {
     SoulSpriteCallNew: [slot: number];
     SoulSpriteMerge: [slot: number, isExperience: boolean];
+    ActiveSoulSpriteCollect: [];
+    SoulSpretUnlock: [];
   }
 }
 

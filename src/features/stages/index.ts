@@ -7,6 +7,12 @@ import { hasIdleReward } from './main-line/idle/speed-ups';
 import { StageApi } from './main-line/stage-api';
 import { SysLevel } from './main-line/sys-level';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    CloseBattleResult: [];
+  }
+}
+
 export default feature({
   tables: { sysLevel: SysLevel },
   requests: { stageApi: StageApi },

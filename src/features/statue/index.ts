@@ -11,6 +11,13 @@ import { StatueData } from './statue-data';
 import { StatueDots } from './statue-dots';
 import { SysStatue } from './sys-statue';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    statueLevelUp: [];
+    statueRedChange: [];
+  }
+}
+
 addToSysHome(StatueDots);
 
 export default feature({

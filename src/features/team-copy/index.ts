@@ -14,6 +14,11 @@ import { CopyTeamSubscribeCom } from './screen/copy-team-subscribe-com';
 declare module '#state/event-payloads' {
   interface EventPayloads {
     onTeamCopyLeaderCheck: [record: TeamCopyWin];
+    CopyTeamMatchStatus: [];
+    CopyTeamRecruitSuccess: [];
+    TeamMemberAssist: [];
+    TeamMemberEnterFight: [];
+    CopyTeamCurrentLevel: [level: number];
   }
 }
 

@@ -3,7 +3,6 @@ import type { ChatRecord } from '#messages/records/chat';
 import type { OwnTeam } from '#messages/records/team';
 import type { Feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
-import type { OverallEventType } from '#state/overall-event-type';
 import { playerData } from '#state/player-data';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 import { copyLevelOf, teamChannel } from './kinds';
@@ -19,7 +18,7 @@ const events = {
   onTeamMemberReady: 'CommonTeamMemberReady',
   onTeamApprovalUpdate: 'CommonTeamApprovalUpdate',
   onTeamBroadcast: 'CommonTeamBroadcast',
-} as const satisfies Partial<Record<PushName, OverallEventType>>;
+} as const satisfies Partial<Record<PushName, string>>;
 
 type Told = typeof events;
 type TeamEvents = { [Name in keyof Told as Told[Name]]: [notice: PushOf<Name>] };

@@ -8,5 +8,9 @@ declare module '#state/event-payloads' {
     /** The timetable has come to this. */
     OccPvPStageInfo: [notice?: { stage: OccupationPVPTimeStage; round?: number }];
     CrossOccPvPStageInfo: [notice?: { stage: OccPVPCrossTimeStage; round?: number }];
+    CrossOccPvPFightPlayEnd: [];
+    OccPvPFightPlayEnd: [];
+    OccPvPInfo: [];
+    OccPvPResetTimer: [];
   }
 }

@@ -13,6 +13,12 @@ import { SysDungeonAttr } from './bonuses/sys-dungeon-attr';
 import { SEEN } from './dungeon-shilian-view';
 import { hasChapterReward } from './floors';
 
+declare module '#state/event-payloads' {
+  interface EventPayloads {
+    DungeonAttrSelect: [];
+  }
+}
+
 export default feature({
   player: { dungenAttrData: DungeonAttrData },
   tables: { sysDungeonAttr: SysDungeonAttr },

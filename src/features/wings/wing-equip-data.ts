@@ -34,10 +34,11 @@ declare module '#state/player-data' {
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
-    /** Without a piece, the number of gifts has changed. */
-    WingEquipBagUpdate: [button: EquipButton, change?: { uniqueId: number; itemId: number }];
     /** `id` is 0 when the position is empty now. */
     WingEquipChange: [scheme: number, position: number, id: number];
+    ClickWingSkinRed: [];
+    GetWingCollectionReward: [];
+    WingEquipUpgrade: [];
   }
 }
 

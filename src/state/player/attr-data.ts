@@ -3,7 +3,6 @@ import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '../overall-event-target';
-import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { ports, type RaisedAttr } from '../ports';
 import type { StatsEntry } from '../utils/attr-record';
@@ -89,7 +88,7 @@ export class AllAttrData {
 
   setStatsList(list: readonly StatsEntry[]): void {
     for (const { id, num } of list) this.setStats(id, num);
-    overallEventTarget.emit(OverallEventType.AttrChange);
+    overallEventTarget.emit('AttrChange');
   }
 
   /** After an upgrade: asks for the new totals soon. The change is only checked for sense. */
@@ -121,7 +120,7 @@ export class AllAttrData {
   takeTotals(totals: Totals): void {
     const raised = this.#showsRaised ? this.compareAttr(this.attr, totals.attr) : [];
     this.attr = totals.attr;
-    overallEventTarget.emit(OverallEventType.AttrChange);
+    overallEventTarget.emit('AttrChange');
     const before = this.fightScore;
     this.fightScore = totals.fightScore;
     playerData.foreverAttr = totals.foreverAttr;
@@ -134,8 +133,8 @@ export class AllAttrData {
       ports.viewManage.showTips1(before, now, text, change >= 0, raised);
     }
     this.fightScore = now;
-    overallEventTarget.emit(OverallEventType.AttrChange);
-    overallEventTarget.emit(OverallEventType.CpChange, now);
+    overallEventTarget.emit('AttrChange');
+    overallEventTarget.emit('CpChange', now);
   }
 
   /** Those that the old map holds and that have risen. */

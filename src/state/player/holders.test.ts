@@ -2,7 +2,6 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { game } from '#engine/game';
 import { localTime } from '#startup/clock';
 import { overallEventTarget } from '../overall-event-target';
-import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
 import { NOON, put, startStage } from '../testing/stage';
@@ -22,7 +21,7 @@ beforeEach(() => {
   for (const level of ['info', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 });
 afterEach(() => {
-  for (const type of Object.values(OverallEventType)) overallEventTarget.removeAll(type);
+  overallEventTarget.removeAll();
   vi.restoreAllMocks();
 });
 

@@ -1,6 +1,5 @@
 import { Component } from '#engine/component';
 import { overallEventTarget } from '../overall-event-target';
-import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
 import { RedPointType } from '../public-def/red-points';
@@ -39,7 +38,7 @@ export class OnlineTimer extends Component {
     const steps = isKnown ? Math.max(1, Math.round((getSecond() - this.#countedTo) / STEP)) : 1;
     this.#noteTime();
     cycle.countUp(Day0_onlineSec, steps * STEP);
-    overallEventTarget.emit(OverallEventType.OnlineTimeUpdate);
-    overallEventTarget.emit(OverallEventType.UpdateRedPoint, { type: RedPointType.onlineReward });
+    overallEventTarget.emit('OnlineTimeUpdate');
+    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.onlineReward });
   };
 }

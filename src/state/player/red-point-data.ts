@@ -1,6 +1,5 @@
 import type { PushOf } from '#messages/pushes';
 import { overallEventTarget } from '../overall-event-target';
-import { OverallEventType } from '../overall-event-type';
 import type { RedPointType } from '../public-def/red-points';
 
 declare module '../player-data' {
@@ -20,7 +19,7 @@ export class RedPointData {
 
   updateRed(type: number, num: number): void {
     this.#counts.set(type, num);
-    overallEventTarget.emit(OverallEventType.UpdateRedPoint, { type: type as RedPointType, num });
+    overallEventTarget.emit('UpdateRedPoint', { type: type as RedPointType, num });
   }
 
   getRedDataByType(type: number): number {

@@ -4,7 +4,6 @@ import { serverClock, serverTime } from '#startup/clock';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { nextMonthStart } from '#startup/game-calendar';
 import { overallEventTarget } from '../overall-event-target';
-import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
 
@@ -27,7 +26,7 @@ export class TimeData {
 
   updateData(counter: number, value: number): void {
     this.cycledata[counter] = value;
-    overallEventTarget.emit(OverallEventType.CycleTimeChange, counter);
+    overallEventTarget.emit('CycleTimeChange', counter);
   }
 
   /** For what the player has done once more, or so many times. */

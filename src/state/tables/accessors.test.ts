@@ -5,7 +5,6 @@ import { useHost } from '#host/current';
 import { weChatHost } from '#host/wechat';
 import { weChatStandIn } from '#tests/hosts/wechat';
 import { overallEventTarget } from '../overall-event-target';
-import { OverallEventType } from '../overall-event-type';
 import { SkinType } from '../public-def/looks';
 import { sysData } from '../sys-data';
 import { NOON, put, startStage } from '../testing/stage';
@@ -132,7 +131,7 @@ describe('looks and heads', () => {
     set.unlockBroder();
     expect(unlockSkin.mock.calls).toEqual([[SkinType.broder, 81]]);
     const told = vi.fn();
-    overallEventTarget.on(OverallEventType.onSkinActive, told);
+    overallEventTarget.on('onSkinActive', told);
     set.updateSkinTime();
     expect(told.mock.calls).toEqual([[{ type: SkinType.weaponEx, id: 41, endDtSec: NOON + 5 }]]);
   });

@@ -3,7 +3,6 @@ import { CCError } from '#startup/cc-log';
 import { DRD } from '../drd';
 import { noteVisit } from '../entrance-dots';
 import { overallEventTarget } from '../overall-event-target';
-import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { type OpenedView, ports } from '../ports';
 import { CycleOperType } from '../public-def/counters';
@@ -273,7 +272,7 @@ export class SysFuncOpen {
 
   closeHomeTopView(): void {
     ports.viewManage.closeAllView();
-    overallEventTarget.emit(OverallEventType.GuideForTittle);
+    overallEventTarget.emit('GuideForTittle');
   }
 
   openSummonUpgradeView(first: unknown, second: unknown): void {

@@ -1,6 +1,5 @@
 import type { ItemPair } from '#state/public-def/items';
 import { overallEventTarget } from '../overall-event-target';
-import { OverallEventType } from '../overall-event-type';
 import { playerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
 import { sysData } from '../sys-data';
@@ -208,7 +207,7 @@ export class SysSet {
     for (const [key, endDtSec] of Object.entries(times)) {
       const look = this.#looksById.get(Number(key));
       if (!look) continue;
-      overallEventTarget.emit(OverallEventType.onSkinActive, { type: look.type, id: look.id, endDtSec });
+      overallEventTarget.emit('onSkinActive', { type: look.type, id: look.id, endDtSec });
     }
   }
 

@@ -27,5 +27,12 @@ declare module '#state/event-payloads' {
     TFElfMerge: [where: 'field' | 'ui'];
     /** How many stand on the floor. */
     TFElfOn: [count: number];
+    TFExitFight: [];
+    TFPlayTime: [];
+    TFReset: [];
+    TFTileOn: [];
+    TFUpdateAdjoinAdd: [];
+    TFUpdateAllInfo: [];
+    TFWaveOver: [];
   }
 }

@@ -34,6 +34,8 @@ declare module '#state/event-payloads' {
   interface EventPayloads {
     JoinGuildWarSuccess: [road: number, members: number];
     JoinGuildWarGodSuccess: [road: number];
+    GuildWarBuildUpLv: [];
+    GuildWarRoadChange: [];
   }
 }
 

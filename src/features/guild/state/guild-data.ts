@@ -28,6 +28,9 @@ declare module '#state/event-payloads' {
     GuildNameChange: [name: string];
     GuildNoticeChange: [notice: string];
     onChangeGuildPos: [change: { pos: number }];
+    GuildDonateChange: [];
+    GuildFlagChange: [];
+    onGuildChange: [];
   }
 }
 

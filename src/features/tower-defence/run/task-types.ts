@@ -20,5 +20,6 @@ declare module '#state/event-payloads' {
     /** `amount` is what there was before. */
     TowerDefendItemUpdate: [change: { itemId: number; amount: number; addAmount: number }];
     TowerDefendTaskUpdate: [event: TDTaskEvent];
+    TowerDefendSummonLevelUp: [];
   }
 }
