@@ -38,7 +38,7 @@ function fitted(attributes: Attributes, score: number): Attributes {
   );
 }
 
-/** Residents have their score from birth, so that it is there at once; the attributes are worked out for who wants them. */
+/** Residents have their score from birth, so that it is there at once; the attributes are worked out when asked for. */
 export function totalsOf(player: Player, features: readonly Feature[]) {
   const gained = () => sumOf(features.flatMap(feature => Object.entries(feature.attributes?.(player) ?? {})));
   const whole = (attributes: Attributes) =>

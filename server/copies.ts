@@ -98,7 +98,7 @@ function findLevel(player: Player, copyType: number, level: number): Level {
   return { player, copy, row, level, context: contextOf(player) };
 }
 
-/** Refuses a level that the player cannot play. `highest` is for who may go further than his next one. */
+/** Refuses a level that the player cannot play. `highest` is for copies where he may go further than his next one. */
 export function levelOf(
   player: Player,
   copyType: number,

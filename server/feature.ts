@@ -38,7 +38,7 @@ export interface World {
   readonly random: Random;
   readonly players: Players;
   readonly areas: readonly Area[];
-  /** All of them, for who reads one of their slots. */
+  /** All of them, for code that reads one of their slots. */
   readonly features: readonly Feature[];
   /** Where `shared` keeps what belongs to no single player. */
   readonly shared: Record<string, object>;

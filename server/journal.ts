@@ -34,7 +34,7 @@ export function onceDone(effect: () => void): void {
   else effect();
 }
 
-/** Stays also when the request is refused: what has to be set up once, by whoever comes first. */
+/** Stays also when the request is refused: what has to be set up once, by the first request that needs it. */
 export function forGood<T>(run: () => T): T {
   const paused = journal;
   journal = undefined;
@@ -84,7 +84,7 @@ class Keeper implements ProxyHandler<Parts> {
     const before = JSON.stringify(parts[key]);
     journal!.undo.push(() => {
       if (!isThere) delete parts[key];
-      // Whoever holds the part goes on with it if nothing has happened to it.
+      // An unchanged part stays the same object, as other code may hold it.
       else if (JSON.stringify(parts[key]) !== before) parts[key] = before && JSON.parse(before);
     });
   }

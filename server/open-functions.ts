@@ -9,7 +9,7 @@ import { tables } from './tables';
 
 const DONE = -1;
 
-/** Whoever is only thought of lives on no certain day. */
+/** A player, or just the record of an imagined one, for whom every day has come. */
 type Somebody = Player | { info: PlayerInfo };
 
 /** Whether the player has come as far as a condition of `FunctionOpenRef` asks for. */

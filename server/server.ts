@@ -75,7 +75,7 @@ export class GameServer implements World {
   readonly hasPlatform: boolean;
 
   #storage: Storage;
-  /** Who wants to be told: each request has two events, and few features hear them. */
+  /** The features that hear each event: each request has two, and few features want them. */
   #hearers: Record<(typeof EVENTS)[number], Feature[]>;
   #firstStart: number;
   /** Milliseconds before the machine's clock: since somebody wanted to see an evening. It never goes back. */

@@ -48,8 +48,8 @@ registerComponents({
 });
 
 /**
- * Everything but the screen. Whoever calls this has set up the host and drives `game.step`, and brings in
- * `plug-features.ts`, now or soon.
+ * Everything but the screen. The caller has set up the host, drives `game.step`, and brings in `plug-features.ts`,
+ * now or soon.
  */
 export function startClient(features: Promise<unknown>): Promise<boolean> {
   awaitRestOfGame(features);

@@ -26,6 +26,9 @@ import { keepSlots } from '#state/slots/slot';
 import { sysData } from '#state/sys-data';
 import { readTables } from '../tools/tables/read-tables';
 
+// What the program tells while all goes well would bury what a failed test says.
+if (!process.env.PLAY_LOG) console.info = () => {};
+
 // While somebody writes a feature it may not load. Then what needs the game fails, and all other tests run.
 await import('../src/plug-features')
   .then(() => sysData.init(readTables()))

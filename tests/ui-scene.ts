@@ -14,7 +14,7 @@ import { TouchBlocker } from '#engine/ui/touch-blocker';
 import { components } from '#ui/components';
 import { ShortLoadView } from '#ui/tips/short-load-view';
 import { ViewManage } from '#ui/views/view-manage';
-import { buildBundles } from '../tools/vite/bundles';
+import { gameBundles } from './game-bundles';
 
 for (const module of Object.values(components)) registerComponents(module);
 
@@ -121,7 +121,7 @@ const BOX: NodeData = {
 
 /** The same with all prefabs of the game. Takes some seconds after a change. */
 export async function builtScene(): Promise<ViewManage> {
-  setBundleSource(memorySource((await buildBundles()).texts));
+  setBundleSource(await gameBundles());
   resources.releaseAll();
   return uiScene();
 }

@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import { usePorts } from '#state/ports';
 import { put, startStage } from '#state/testing/stage';
 import type { ViewObject } from '#ui/views/view-object';
+import { nameAssetFaults } from './game-bundles';
 import { arrived, builtScene } from './ui-scene';
 
 /** The player in front of the screen. */
@@ -9,6 +10,7 @@ export const PLAYER = 7;
 
 /** The stage of the state, with the views of the game in place of what only remembers them. */
 export async function startUiStage() {
+  nameAssetFaults();
   const stage = startStage();
   stage.login({ playerInfo: { playerId: PLAYER, name: '星野', roleType: 1 } });
   const amounts: Record<number, number> = {};

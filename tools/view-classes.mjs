@@ -1,4 +1,4 @@
-// Tells the types which view lies at which path, so that whoever opens one knows what he gets. It runs whenever bundles
+// Tells the types which view lies at which path, so that code that opens one knows its class. It runs whenever bundles
 // are made and before each start and test; by hand: node tools/view-classes.mjs. Plain JavaScript without packages,
 // since a fresh machine has none yet.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';

@@ -30,7 +30,7 @@ interface MakerRequest {
   body?: string;
 }
 
-/** One call of the SDK and its reply: JSON text, or the bytes of a picture. Whoever serves it decides how it travels. */
+/** One call of the SDK and its reply: JSON text, or the bytes of a picture. The caller decides how it travels. */
 export function answerMaker(maker: Maker, { url, body }: MakerRequest): string | Uint8Array {
   const { pathname, searchParams } = new URL(url);
   if (pathname === CODE_PATH) {

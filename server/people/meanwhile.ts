@@ -2,13 +2,13 @@ import { DAY } from '#startup/game-calendar';
 import type { World } from '../feature';
 import { luckOf, type Random } from '../random';
 
-/** Something that others change while nobody looks. */
+/** Something that others change between two requests that look at it. */
 interface Visited {
-  /** By what they do there, when somebody looked last. */
+  /** By what they do there, when a request looked last. */
   looks?: Record<string, number>;
 }
 
-/** For what happens as it would have at its time, though somebody looks only now. */
+/** For what happens as it would have at its time, though the request comes only now. */
 export const worldAt = (world: World, now: number): World => Object.create(world, { now: { value: now } });
 
 /** After a long absence only the last ones happen. */
@@ -19,7 +19,7 @@ const MOST = 100;
  *
  *     meanwhile(context, player.manor, `thief ${player.id}`, 6, (at, luck) => steal(player, luck.pick(thieves), at));
  *
- * Each act has its moment and its luck, which hang on the name, however often somebody looks. Nothing has happened before
+ * Each act has its moment and its luck, which hang on the name, however often it is called. Nothing has happened before
  * the first look, unless `looks` of a new record says since when it could.
  */
 export function meanwhile(

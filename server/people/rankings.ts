@@ -13,8 +13,8 @@ export interface Place {
 }
 
 /**
- * Players and residents of some areas, the best first; who has nothing is not on the list. Nobody is made for it: ask
- * `players.find` for those whom you show.
+ * Players and residents of some areas, the best first; those with nothing are not on the list. It makes no whole
+ * players: ask `players.find` for those whom you show.
  */
 export function ranked(
   world: World,

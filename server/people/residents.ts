@@ -5,8 +5,8 @@ import { Random } from '../random';
 import { everywhere, shared } from '../shared';
 
 /**
- * Somebody who lives in an area. He is only a number: all about him follows from it and from the day. Whoever needs more
- * than this asks `players.find` for the whole player.
+ * Somebody who lives in an area. He is only a number: all about him follows from it and from the day. Code that needs
+ * more than this asks `players.find` for the whole player.
  */
 export interface Resident {
   id: number;

@@ -43,7 +43,7 @@ interface Loaded {
 /** Files of pictures that can be drawn at once. */
 const atHand = new Set<string>();
 
-/** The painter has let go of the picture: whoever loads what shows it waits for it again. */
+/** The painter has let go of the picture: loads of what shows it wait for it again. */
 export function pictureGone(source: string): void {
   atHand.delete(source);
 }

@@ -17,7 +17,7 @@ export class CapturedFrame extends SpriteFrame {
 
 let take: (frame: CapturedFrame) => void = () => {};
 
-/** For the painter, who draws the tree as it stands at the time of the call. Without one, such pictures stay empty. */
+/** For the painter: it draws the tree as it stands at the time of the call. Without one, such pictures stay empty. */
 export function setCapture(next: (frame: CapturedFrame) => void): void {
   take = next;
 }

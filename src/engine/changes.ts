@@ -18,7 +18,7 @@ let changed: Node[] = [];
 
 /**
  * The nodes that changed since the last call, each once. A node enters the list when its `changes` leave 0, so nodes
- * that nobody draws never do; whoever draws a node sets its `changes` back to 0.
+ * that are not drawn never do; the painter sets `changes` of those that it draws back to 0.
  */
 export function takeChanged(): readonly Node[] {
   const taken = changed;

@@ -7,7 +7,7 @@ interface Entry {
   removed: boolean;
 }
 
-/** Who listens where, so that his end finds all of it. */
+/** The emitters on which an owner listens, so that its end finds all of them. */
 const heardBy = new WeakMap<object, Set<{ offOwner(owner: object): void }>>();
 
 /** For owners that have ended. */

@@ -10,7 +10,7 @@ import { arrangement } from './ui/arrange';
 const LONGEST_FRAME = 0.1;
 
 /**
- * The frame loop and the one scene. Whoever owns the clock calls `step`; the order of the steps is fixed, and what
+ * The frame loop and the one scene. The owner of the clock calls `step`; the order of the steps is fixed, and what
  * the game sees as "next frame" rests on it.
  */
 class Game {

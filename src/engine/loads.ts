@@ -3,8 +3,8 @@ import { guarded } from './errors';
 let arrived: (() => void)[] = [];
 
 /**
- * Tells of something loaded at the start of the next frame. Unlike a timer this outlives a restart: whoever waits is
- * answered, and finds its nodes invalid.
+ * Tells of something loaded at the start of the next frame. Unlike a timer this outlives a restart: code that waits
+ * is answered, and finds its nodes invalid.
  */
 export function nextFrameTell(tell: () => void): void {
   arrived.push(tell);

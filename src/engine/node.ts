@@ -207,7 +207,7 @@ export class Node extends Transform {
     return component;
   }
 
-  /** For whoever fills the references afterwards, before the node enters the scene. */
+  /** For callers that fill the references afterwards, before the node enters the scene. */
   createComponent<T extends Component>(type: new () => T): T {
     const component = new type();
     (component as { node: Node }).node = this;

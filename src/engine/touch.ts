@@ -10,8 +10,8 @@ export type TouchPhase = 'start' | 'move' | 'end' | 'cancel';
 declare module './node' {
   interface NodeEvents {
     /**
-     * Every phase, before any other listener and from the root down to the target: for those who may take the touch
-     * away from others.
+     * Every phase, before any other listener and from the root down to the target: for listeners that may take the
+     * touch away from others.
      */
     'touch-first': [event: TouchEvent];
     'touch-start': [event: TouchEvent];
@@ -81,7 +81,7 @@ export class TouchEvent implements Readonly<Touch> {
     return { x, y };
   }
 
-  /** Nobody after this listener's node hears of the event: its ancestors or, from `touch-first`, all others. */
+  /** No node after this listener's hears of the event: its ancestors or, from `touch-first`, all others. */
   stopBubbling(): void {
     this.stopped = true;
   }
@@ -98,8 +98,8 @@ export class TouchEvent implements Readonly<Touch> {
 }
 
 /**
- * Brings touches to the nodes. The topmost node that listens takes a touch and keeps it to the end. Whoever has heard
- * a touch start hears it end or cancel, whatever happens to the tree and whoever stops events on their way.
+ * Brings touches to the nodes. The topmost node that listens takes a touch and keeps it to the end. A listener that
+ * has heard a touch start hears it end or cancel, whatever happens to the tree and to events on their way.
  */
 class Touches {
   #held: HeldTouch[] = [];
@@ -160,7 +160,7 @@ class Touches {
     this.#finish(id, () => 'cancel');
   }
 
-  /** See the event; the first who asks gets the touch. */
+  /** See the event; the first node that asks gets the touch. */
   takeOver(id: number, node: Node): void {
     const touch = this.#find(id);
     if (touch) touch.taker ??= node;
@@ -170,7 +170,7 @@ class Touches {
     return Boolean(this.#find(id)?.taker);
   }
 
-  /** Null for a finger that nobody took, or that is not on the screen. */
+  /** Null for a finger that no node took, or that is not on the screen. */
   ownerOf(id: number): Node | null {
     return this.#find(id)?.owner ?? null;
   }

@@ -230,7 +230,7 @@ export abstract class Transform {
     return x >= left && x <= left + this.#width && y >= bottom && y <= bottom + this.#height;
   }
 
-  /** For whoever has several points to take there. */
+  /** For callers that have several points to take there. */
   worldMatrix(): Readonly<Matrix> {
     const m: Matrix = { a: 1, b: 0, c: 0, d: 1, tx: 0, ty: 0, scaleZ: 1, tz: 0 };
     // From the node up: each ancestor is applied to what its descendants have given so far.

@@ -47,7 +47,7 @@ class Painted {
 
 /**
  * Keeps a tree of PixiJS objects beside the tree of nodes. A frame touches only what has changed: `changes` of a node
- * tells what. Nobody else writes to these objects.
+ * tells what. No other code writes to these objects.
  */
 export class PaintedTree {
   /** Holds the scene. */
@@ -72,7 +72,7 @@ export class PaintedTree {
     for (const node of takeChanged()) {
       const painted = this.#painted[node.drawnAs];
       if (!painted) {
-        // Whoever returns to the tree is painted afresh.
+        // A node that returns to the tree is painted afresh.
         node.changes = Change.all;
         continue;
       }

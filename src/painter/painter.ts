@@ -84,7 +84,7 @@ async function start(surface: Surface, textures: Textures): Promise<void> {
   canvas.addEventListener('webglcontextrestored', () => {
     // PixiJS still takes some textures for bound.
     renderer.resetState();
-    // Pictures taken of the screen are lost: whoever shows one drops it, as when it no longer fits.
+    // Pictures taken of the screen are lost: views that show one drop it, as when it no longer fits.
     screen.emit('resized');
   });
 

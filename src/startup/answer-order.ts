@@ -1,6 +1,6 @@
 /**
- * Notices answers that others have overtaken. Amounts in them are absolute, so whoever stores an older answer last shows
- * the player too much or too little; and which of the two the server has worked on first, nobody can see from here.
+ * Notices answers that others have overtaken. Amounts in them are absolute, so a feature that stores an older answer
+ * last shows the player too much or too little; and which of the two the server did first can't be seen from here.
  */
 export class AnswerOrder {
   /** By what answers and pushes have told of, the number of the newest request that may have caused them. */

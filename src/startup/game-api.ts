@@ -46,7 +46,7 @@ export function outcomeOf({ code }: { code: number }): Outcome {
   return code === MsgCode.TIME_OUT ? 'unknown' : 'refused';
 }
 
-/** What a request has brought; nothing when it was refused, or nobody knows: `replyOf(await gameApi.boxApi.upgrade())`. */
+/** What a request has brought; nothing if it was refused or not answered: `replyOf(await gameApi.boxApi.upgrade())`. */
 export const replyOf = <T>(result: Result<T>): T | undefined =>
   result.code === MsgCode.OK ? result.data : undefined;
 
@@ -61,14 +61,14 @@ export interface AreaData {
   connPort: number;
 }
 
-/** After so many all have gone on who wait for an answer, also through functions within functions. */
+/** Turns of the microtask queue after which all code that awaited an answer has gone on, also in nested functions. */
 const TURNS = 16;
 
 const LOGIN = GameRoute.connector_loginHandler_login;
 const LOGIN_TIME = 6000;
 const REPLY_TIME = 3500;
 
-/** So long whoever has asked may take to tell of a refusal in his own words, which say more. */
+/** Milliseconds that the caller has to show a tip of its own about a refusal, which says more than the general one. */
 const OWN_WORDS = 100;
 
 /** Until the client catches up, so that what belongs together comes together; and from one time to the next. */
@@ -180,8 +180,8 @@ export class GameApi {
   }
 
   /**
-   * Answers exactly once, unless the login ends before: to the callback, and then to who awaits the promise, which is
-   * never rejected. Throws at once when the route has no message or the body doesn't fit it.
+   * Answers exactly once, unless the login ends before: to the callback, and then by the promise, which is never
+   * rejected. Throws at once when the route has no message or the body doesn't fit it.
    */
   request<R extends RouteName>(
     route: R,
@@ -236,7 +236,7 @@ export class GameApi {
       isLate = true;
       if (id > 0) socket?.clearCallback(id);
       endOverlay();
-      // Whoever asked has gone with the login, and so has the state that he would look at.
+      // The view that asked has gone with the login, and so has the state that its callback would read.
       if (socket?.isEnded) return;
       guarded(`time-out of ${route}`, callback, { code: MsgCode.TIME_OUT, msg: 'time out' });
       const present = socket?.socket;
@@ -350,7 +350,7 @@ export class GameApi {
 
   /**
    * The listener hears each unseen login. Replies may have been lost with the old connection: what they would have told
-   * stands in this one. Who has to ask for more returns the promise of it.
+   * stands in this one. A listener that has to ask for more returns the promise of it.
    */
   onReturn(listener: (login: LoginReply) => unknown): void {
     this.#returns.push(listener);
@@ -362,7 +362,7 @@ export class GameApi {
   }
 
   /**
-   * For whoever has reason to think that the client no longer knows what the server does. In the next quiet moment a new
+   * For code that finds that the client no longer knows what the server does. In the next quiet moment a new
    * connection takes the place of this one, unseen; its login brings everything anew, as after a broken one. On this
    * connection, a second login could be taken for one from another device.
    */
@@ -449,7 +449,7 @@ export const requestTo =
   (...args: [...values: ValuesOf<R, Names>, done?: Callback<R>]): Promise<ResultOf<R>> =>
     gameApi.request<R>(route, bodyOf<R>(names, args), args[names.length] as Callback<R> | undefined);
 
-/** The same for who needs only the reply, as `gameApi.ask` gives it: nothing when the server refuses or is silent. */
+/** The same for callers that need only the reply, as `gameApi.ask` gives it: nothing if refused or not answered. */
 export const askFor =
   <R extends RouteName, Names extends (keyof Body<R>)[]>(route: R, ...names: Names) =>
   (...values: ValuesOf<R, Names>): Promise<ReplyOf<R> | undefined> =>

@@ -112,7 +112,7 @@ export type ChatCard = { [Kind in ChatMsgType]: CardOf<Kind> }[ChatMsgType];
 export type CardData<Kind extends ChatMsgType> =
   CardBody<Kind> extends { data?: infer Data } ? NonNullable<Data> : never;
 
-/** A card of a kind that nobody knows, or that holds what its kind cannot hold. Nobody shows it. */
+/** Stands for a card of an unknown kind, or one that holds what its kind cannot hold. It is never shown. */
 const FORGED = { type: 0 } as const;
 
 /** Control characters, marks that turn the direction of what follows, and halves of characters. */

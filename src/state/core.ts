@@ -60,7 +60,7 @@ export const core = feature({
     attr.takeTotals({ attr: decoded(playerInfo.attr, {}), fightScore, foreverAttr });
     const end = cycle.getCysNum(CycleOperType.Reset_time_Day0);
     cycle.cycledata = login.cycleRefresh ?? {};
-    // A day has begun meanwhile, and nobody was there to hear of it.
+    // A day has begun while the player was away, so that the event is still due.
     if (cycle.getCysNum(CycleOperType.Reset_time_Day0) !== end) overallEventTarget.emit('DayAlarmClock');
   },
   restart: () => setServerOpenTime(0),

@@ -117,8 +117,8 @@ const slots = {
    */
   atHome,
   /**
-   * After a broken connection: what the server now says of the player, whose answers may have been lost. Who asks for more
-   * returns the promise: once all are done, the open views draw themselves anew by their `refresh`.
+   * After a broken connection: what the server now says of the player, whose answers may have been lost. A feature that
+   * asks for more returns the promise: once all are done, the open views draw themselves anew by their `refresh`.
    */
   returned: { add: (listener: (login: LoginReply) => unknown) => gameApi.onReturn(listener) },
   /** Forgets what the feature keeps for one login outside the player's state. */

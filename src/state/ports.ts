@@ -36,7 +36,7 @@ export interface ViewManage extends Overlays {
     path: ViewPath<Path>,
     fill?: (view: View) => unknown,
   ): void;
-  /** For who shows the view himself. Never calls back when it cannot be loaded. */
+  /** For callers that show the view themselves. Never calls back when it cannot be loaded. */
   shortLoad<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
     path: ViewPath<Path>,
     loaded: (view: View) => void,

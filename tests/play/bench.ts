@@ -1,6 +1,6 @@
 import { onTestFinished } from 'vitest';
 import { application } from '#engine/application';
-import { memorySource, setBundleSource } from '#engine/bundle-source';
+import { setBundleSource } from '#engine/bundle-source';
 import { game } from '#engine/game';
 import type { Node } from '#engine/node';
 import { screen } from '#engine/screen';
@@ -23,17 +23,14 @@ import { ViewObject } from '#ui/views/view-object';
 import { startClient } from '../../src/client';
 import { findShown, textOf } from '../../src/debug/shown';
 import '../../src/plug-features';
-import { buildBundles } from '../../tools/vite/bundles';
+import { gameBundles } from '../game-bundles';
 import { ErrorLog } from './console';
 import { hide, isDevicePluggedIn, type Memory, show, startDevice, useDevice } from './device';
 import { lift, moveFinger, nodeOf, press, type Target } from './screen';
 import { unlock } from './unlock';
 
 /** Here, as a test would run out of time. */
-const { texts, faults: assetFaults } = await buildBundles();
-const bundles = memorySource(texts);
-// The game does without what is faulty, and a test would only find its view missing.
-if (assetFaults.length > 0) console.warn(assetFaults.join('\n'));
+const bundles = await gameBundles();
 
 /** Seconds. */
 const FRAME = 1 / 30;

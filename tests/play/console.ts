@@ -1,5 +1,6 @@
 import { formatWithOptions } from 'node:util';
 import { onTestFailed, onTestFinished, vi } from 'vitest';
+import { nameAssetFaults } from '../game-bundles';
 
 /** Errors that the program has logged and no test has looked at. */
 export class ErrorLog {
@@ -24,6 +25,7 @@ export class ErrorLog {
       for (const spy of spies) spy.mockRestore();
       this.check();
     });
+    nameAssetFaults();
     onTestFailed(() => {
       if (this.#warnings.length > 0) console.warn(this.#warnings.join('\n'));
     });

@@ -203,7 +203,7 @@ export class ParticleSystemConverter extends Component {
       }
   }
 
-  /** Its path, unless nobody knows the file. */
+  /** Its path, unless the file is unknown. */
   #copy(reference: Reference | undefined): string | undefined {
     const file = reference && !isNone(reference) ? this.guid2file.get(reference.guid ?? '') : undefined;
     const path = file?.fullpath.slice(0, -META.length);

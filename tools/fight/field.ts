@@ -46,7 +46,7 @@ const shade = (name: string, color: string): NodeData => ({
   ],
 });
 
-/** Where nobody brings a map of his own. Its units stand a third of the way down the meadow. */
+/** For fights that bring no map of their own. Its units stand a third of the way down the meadow. */
 const scenery: NodeData = {
   name: 'scenery',
   components: [{ type: 'CMap' }],

@@ -16,9 +16,9 @@ export interface Spot {
   outer: Spot | null;
   /** Named in `component`. */
   own: { info: ClassInfo; component: PartComponent; at: Place }[];
-  /** A component that nobody knows may have whatever is missed. */
+  /** Names an unknown component, which may have the fields that the known ones lack. */
   hasUnknown: boolean;
-  /** One that may be missing, and is: what nobody else wants was meant for it. */
+  /** Names a component that may be missing, and is: references that no other one wants were meant for it. */
   lacksSome: boolean;
   part?: Part;
   /** What an element of the kit calls its pieces. */

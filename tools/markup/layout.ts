@@ -63,7 +63,7 @@ class Layout {
     readonly isScreen: boolean,
   ) {}
 
-  /** The length that a part takes when nobody says otherwise. */
+  /** The length that a part takes by itself. */
   natural(part: Part, axis: Axis): number {
     const fixed = part[axis.length];
     if (fixed !== undefined) return fixed;

@@ -16,7 +16,7 @@ type Target = Part | PartComponent | AssetRef;
 
 /**
  * Fills the references of all components named in a file. `written` are the parts that stand for elements. Where faulty
- * elements have been left out, nobody can say what is missing.
+ * elements have been left out, it can't be said what is missing.
  */
 export function connect(
   spots: readonly Spot[],

@@ -19,7 +19,7 @@ const NOT_IN_THEM = /\.(test|d)\.ts$|[\\/](tests|testing)[\\/]/;
 
 /** Milliseconds after their last use until bundles go. */
 const LIFETIME = 10 * 60_000;
-/** Milliseconds between two signs of life of whoever makes the bundles, and after which he must have died. */
+/** Milliseconds between two signs of life of the process that makes the bundles, and after which it must have died. */
 const SIGN = 2000;
 const PATIENCE = 60_000;
 
@@ -55,7 +55,7 @@ function touch(path: string): Promise<void> {
   return utimes(path, now, now);
 }
 
-/** All files of a test run get the same bundles, whoever writes meanwhile. */
+/** All files of a test run get the same bundles, whatever is edited meanwhile. */
 export function pinBundles(): void {
   process.env[PINNED] = bundleStamp();
 }
@@ -112,7 +112,7 @@ function stamp(places: string[]): string {
     const files = isFolder ? readdirSync(path, { recursive: true, encoding: 'utf8' }).sort() : ['.'];
     for (const file of files) {
       if (NOT_IN_THEM.test(file)) continue;
-      // Somebody may take one away at this moment.
+      // The file may be deleted at this moment.
       const { mtimeMs, size } = statSync(join(path, file), { throwIfNoEntry: false }) ?? {};
       hash.update(`${place}/${file} ${mtimeMs} ${size}\n`);
     }

@@ -60,7 +60,7 @@ function keepAs(name) {
   try {
     linkSync(own, name);
   } catch (error) {
-    // Somebody was faster, with the same bundles.
+    // Another process was faster, with the same bundles.
     if (error.code !== 'EEXIST') throw error;
   }
 }

@@ -1,7 +1,7 @@
 import { resolveIcon } from '../art/icons';
 
 const HOME = 'home';
-/** Fighters, and what flies between them: a fight needs many of them, whoever else shows one. */
+/** Fighters, and what flies between them: a fight needs many of them, whatever else shows one. */
 export const FIGHTERS = 'fighters';
 export const EFFECTS = 'effects';
 /** What several features use; small pictures of items are on most screens, large ones on few. */

@@ -135,7 +135,7 @@ function hunters(context: Context, realm: Realm, player: Player, row: MapPlaceRo
 
 /** The guilds of many areas fight for one map from Friday to Sunday. */
 export default {
-  /** Whoever is there first lets happen what was due. */
+  /** At the first request of a member, what was due happens. */
   asked(player, context) {
     if (player.guildId && isOpenTo(player, Functions.GUILD_MAP)) realmOf(context, player);
   },

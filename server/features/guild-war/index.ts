@@ -44,7 +44,7 @@ export default {
     const gone = takeBack(player, now);
     if (gone > 0) player.materialGone = gone;
   },
-  /** Whoever is there first lets happen what was due. */
+  /** At the first request of a member, what was due happens. */
   asked(player, context) {
     if (player.guildId && isOpenTo(player, Functions.GUILD_WAR)) warOf(context, player);
   },

@@ -268,7 +268,7 @@ export function tellAll(world: World, guild: Guild): void {
 const giftsTo = (gid: number): string => `gifts ${gid}`;
 export const visitsTo = (gid: number): string => `visits ${gid}`;
 
-/** Experience that a member brings his guild; who calls this tells the others. */
+/** Experience that a member brings his guild. The caller tells the others. */
 export function earn(world: World, guild: Guild, member: Member, exp: number, at = world.now): void {
   const day = dayNumber(at);
   if (member.day !== day) Object.assign(member, { day, today: 0 });

@@ -1,5 +1,5 @@
 import { TALENT_DROP } from '#features/role/items';
-import { type Learnt, TalentTables } from '#features/role/talent/talent-tables';
+import { type Learnt, TalentTables } from '#features/role/talent/talent-lookup';
 import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { careerRow } from '#server/careers';

@@ -1,5 +1,5 @@
 import { LookType } from '#features/wings/rows';
-import { WingTables } from '#features/wings/wing-tables';
+import { WingTables } from '#features/wings/wing-lookup';
 import { type Attributes, type Feature, refuse, serve } from '#server/feature';
 import { giveAll, pay } from '#server/items';
 import { tables } from '#server/tables';

@@ -8,7 +8,7 @@ import {
   type WornScheme,
   yieldOf,
 } from '#features/wings/values';
-import { FUSE_QUALITY, SCHEMES, WingTables } from '#features/wings/wing-tables';
+import { FUSE_QUALITY, SCHEMES, WingTables } from '#features/wings/wing-lookup';
 import type { ItemChange } from '#messages/records/item-change';
 import { type Uint64, uint64ToNumber } from '#messages/uint64';
 import { type Feature, numbersIn, refuse, serve } from '#server/feature';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { CUSTOM_WING, GREAT_WING_CHOICE, WING_DUST } from '#features/wings/items';
-import { WingTables } from '#features/wings/wing-tables';
+import { WingTables } from '#features/wings/wing-lookup';
 import type { RouteName } from '#messages/routes';
 import { giveAll } from '#server/items';
 import { tables } from '#server/tables';

@@ -67,7 +67,7 @@ export const BuffType = {
   buff729: 729,
   glfjkz: 222,
 
-  // Looked up by those who act on them; they themselves only last and carry values.
+  // These only last and carry values; the code that acts on them looks them up.
   bosswd: 101,
   bq: 102,
   bq_buff: 103,

@@ -74,7 +74,7 @@ export class Buff extends Component {
     return this.left;
   }
 
-  /** Whoever lays the buff may set another time at once. */
+  /** The code that lays the buff may set another time at once. */
   set time(seconds: number) {
     this.left = seconds;
     // Most buffs last for ever and do nothing meanwhile. These shall cost no frame.

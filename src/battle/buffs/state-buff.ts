@@ -1,6 +1,6 @@
 import { Buff } from './buff';
 
-/** Does nothing but last: whoever acts on it looks it up by its kind. */
+/** Does nothing but last: the code that acts on it looks it up by its kind. */
 export class StateBuff extends Buff {
   override exBuff(): void {}
   override exitBuff(): void {}

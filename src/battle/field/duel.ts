@@ -13,7 +13,7 @@ type Ended = (winSide: number) => void;
 
 /**
  * Shows a fight that the server has decided; `ended` runs once, however it comes to its end. What it resolves with ends
- * the fight at once, for whom something else calls away.
+ * the fight at once, for when something else calls the player away.
  */
 export async function showDuel(
   record: FightRecord,
@@ -47,7 +47,7 @@ export function runDuel(field: FF, title: string, ended: Ended, before = BEFORE)
 function endFight(field: FF, ended: Ended): void {
   if (field.node.ending) return;
   const { darw, win, fail } = BattleResult;
-  // Who did not wait for the end learns who would have won.
+  // A player who did not wait for the end learns who would have won.
   const winSide = { [win]: 0, [fail]: 1, [darw]: field.getPrediction() }[field.battleResult];
   field.node.destroy();
   ended(winSide);

@@ -49,7 +49,7 @@ const AURA = 223;
 
 /**
  * A fight: two camps, their dice, their speed, and the news of who has fallen. Units, buffs and effects stand still
- * while it is paused; whoever runs the mode starts it.
+ * while it is paused; the mode that runs the fight starts it.
  */
 export class FF extends Component {
   /** Looks at the units. */
@@ -300,7 +300,7 @@ export class FF extends Component {
     placeUnder(this.sprineNode, pet.node);
   }
 
-  /** Whoever carries such a buff weakens all enemies that are not yet weakened by it. */
+  /** Each unit with such a buff weakens all enemies that are not yet weakened by it. */
   exBuff223(): void {
     for (const unit of [...this.A, ...this.B]) {
       for (const aura of unit.getAllBuffByType(AURA)) {

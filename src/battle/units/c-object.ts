@@ -185,7 +185,7 @@ export class CObject extends FightUnit {
 
   // Set-up
 
-  /** For a unit that joins a field without anybody to drive it. */
+  /** For a unit that joins a field without an AI of its own. */
   makeAI(): CAI | null {
     return this.node.addComponent(EnemyAI);
   }

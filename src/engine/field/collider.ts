@@ -27,7 +27,7 @@ export abstract class Collider extends Component {
     return this.#contacts;
   }
 
-  /** Whether anybody wants to know what it touches. */
+  /** Whether a listener wants to know what it touches. */
   get listens(): boolean {
     return this.#contacts.isHeard;
   }

@@ -56,7 +56,7 @@ interface Contact {
  */
 class Contacts {
   readonly #shapes = new Map<Collider, Shape>();
-  /** Ends with the frame and with each listener, who may move or change any shape. */
+  /** Ends with the frame and with each listener, which may move or change any shape. */
   #moment = 0;
 
   add(collider: Collider): void {

@@ -156,7 +156,7 @@ export class ParticleSystem extends Component {
     if (this.saved) Object.assign(this, JSON.parse(this.saved));
   }
 
-  /** By now whoever has made it has also filled it. */
+  /** By now the code that made the component has also filled it. */
   override start(): void {
     const { settings, simulationSpeed, playOnAwake, frame } = this;
     this.node.addComponent(ParticleView, { settings, simulationSpeed, playOnAwake, frame });

@@ -124,7 +124,7 @@ export abstract class Pressable extends Component {
     look.shown = look.rest;
   }
 
-  /** Whoever else scales the node meanwhile has the say. */
+  /** False once other code has scaled the node: then its scale counts. */
   #ownsScale({ shown }: PressedLook): boolean {
     return this.node.scaleX === shown.x && this.node.scaleY === shown.y;
   }

@@ -77,7 +77,7 @@ export class Widget extends Component implements Arranged {
     this.arrange();
   }
 
-  /** At once, so that whoever attached the node finds it in place. */
+  /** At once, so that the code that attached the node finds it in place. */
   override onEnable(): void {
     this.updateAlignment();
   }

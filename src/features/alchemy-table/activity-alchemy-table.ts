@@ -13,7 +13,7 @@ import { RunningLight } from '#ui/activities/running-light';
 import { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
-import { grandPrizesOf, helpOf, poolOf } from './alchemy-tables';
+import { grandPrizesOf, helpOf, poolOf } from './alchemy-lookup';
 import { AlchemyOption, type AlchemyRecord, canChoose, MANY, needsChoice } from './rows';
 
 /** Row of the window-tips table. */

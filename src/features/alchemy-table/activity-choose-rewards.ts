@@ -9,7 +9,7 @@ import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ChoiceCell } from '#ui/widgets/choice-cell';
-import { grandPrizesOf } from './alchemy-tables';
+import { grandPrizesOf } from './alchemy-lookup';
 import { AlchemyOption, GRAND_PRIZES, POOLS } from './rows';
 
 /** The grand prizes of a pool. */

@@ -4,7 +4,7 @@ import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { poolOf, readAlchemyTables } from './alchemy-tables';
+import { poolOf, readAlchemyTables } from './alchemy-lookup';
 import type { AlchemyRecord } from './rows';
 
 declare module '#state/activities' {

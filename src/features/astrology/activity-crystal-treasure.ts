@@ -9,7 +9,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { closeAtEnd } from '#ui/activities/activity-page';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
-import { starTablesOf } from './star-tables';
+import { starTablesOf } from './star-lookup';
 
 /** Sells the stones that astrology takes. */
 export class ActivityCrystalTreasure extends HalfFullScreenView {

@@ -18,7 +18,7 @@ import { sysData } from '#state/sys-data';
 import { openHelpWindow } from '#state/utils';
 import { Track } from '#ui/kit/track';
 import { viewManage } from '#ui/views/view-manage';
-import { starTablesOf } from './star-tables';
+import { starTablesOf } from './star-lookup';
 
 /** Seconds in which the planets go around, so many times. */
 const TURN = 2;

@@ -7,7 +7,7 @@ import { canClaim } from '#features/prize-draws/rules';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { readStarTables, starTablesOf } from './star-tables';
+import { readStarTables, starTablesOf } from './star-lookup';
 
 declare module '#state/activities' {
   interface ActivityRecords {

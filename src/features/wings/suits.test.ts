@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { tables } from '#server/tables';
 import { suitEntries, suitLines } from './screen/suit-summary';
 import { buffsOfSets, plainPiece, totalsOfSchemes, yieldOf } from './values';
-import { WingTables } from './wing-tables';
+import { WingTables } from './wing-lookup';
 
 const sys = new WingTables(tables);
 type Piece = [suit: number, position: number, quality: number];

@@ -4,7 +4,7 @@ import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { WingLookRow, WingShowRow } from './rows';
-import { WingTables } from './wing-tables';
+import { WingTables } from './wing-lookup';
 
 declare module '#state/sys-data' {
   interface SysData {

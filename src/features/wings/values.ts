@@ -3,7 +3,7 @@ import { Wing } from '#messages/records/wing';
 import { uint64ToNumber } from '#messages/uint64';
 import { entriesOf, mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { WHOLE } from '#state/utils/number-texts';
-import type { WingTables } from './wing-tables';
+import type { WingTables } from './wing-lookup';
 
 /** What wings give. The server counts by these rules, and the client foretells by them. */
 

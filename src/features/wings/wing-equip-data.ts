@@ -24,7 +24,7 @@ import {
   type WingRecord,
   type WornScheme,
 } from './values';
-import { FUSE_QUALITY, POSITIONS, SCHEMES } from './wing-tables';
+import { FUSE_QUALITY, POSITIONS, SCHEMES } from './wing-lookup';
 
 declare module '#state/player-data' {
   interface PlayerData {

@@ -19,7 +19,7 @@ export interface PurchaseRequest {
   productName: string;
 }
 
-/** The goods, with what they have cost. By the time anybody hears of them they are stored and shown. */
+/** The goods, with what they have cost. By the time a callback hears of them they are stored and shown. */
 export type Delivery = Result<ReplyOf<'connector.shopHandler.rechargeGet'>>;
 
 type Goods = Pick<PurchaseRequest, 'type' | 'typeId'>;
@@ -37,7 +37,7 @@ interface Purchase extends Goods {
   isOpen: boolean;
   /** When the platform said that it is paid, on the clock of `localTime`; the goods are on their way. */
   paidAt?: number;
-  /** Nothing when nobody waits for the goods any more. */
+  /** Nothing when no view waits for the goods any more. */
   done: ((delivery: Delivery) => void) | undefined;
 }
 
@@ -80,7 +80,7 @@ export class PayMgr {
     });
   }
 
-  /** The goods may still come, but nobody waits for them any more. */
+  /** The goods may still come, but the view no longer waits for them. */
   deleteCallback(goods: Goods): void {
     for (const purchase of this.#purchasesOf(goods)) purchase.done = undefined;
   }

@@ -37,7 +37,7 @@ export class CVApi extends PEApi {
 
   /** First with the platform, then with the game's web server. */
   login(callback: WebCallback): void {
-    // Who is a stranger to ByteDance logs in there first.
+    // A player whom ByteDance doesn't know logs in there first.
     const time = host.kind === 'bytedance' ? PLAYER_TIME : PATIENCE;
     const answer = answerOnce(callback, NO_ANSWER, time);
     sdk.pxLogin({

@@ -193,7 +193,7 @@ export class CorvaneSdk implements Sdk {
       callback(pe_adPlayState.fail);
       return;
     }
-    // A video covers the game: who can ask for another has left that one, and the host has not told.
+    // A video covers the game: a player who can ask for another has left that one, and the host has not told.
     this.#video?.end(pe_adPlayState.error);
     const report = (step: number) =>
       this.reportEvent('ad', {

@@ -17,8 +17,8 @@ export function isShown(find: () => { show(): Promise<unknown> }): Promise<Answe
 }
 
 /**
- * Shows the video, loading it once more when the host has none ready. False when it cannot be shown to who waits for it;
- * one that comes later would be watched for nothing.
+ * Shows the video, loading it once more when the host has none ready. False when it cannot be shown while the
+ * player waits for it; one that comes later would be watched for nothing.
  */
 export async function playVideo(find: () => VideoAd, isAwaited: () => boolean): Promise<boolean> {
   const shown = await isShown(find);

@@ -87,7 +87,7 @@ export async function reportNetworkError(error: NetworkError): Promise<void> {
   if (!answer.ok) CCWarn('SDK network report:', answer.error);
 }
 
-/** For calls whose outcome nobody waits for. */
+/** For calls whose outcome no code waits for. */
 export async function postQuietly(...call: Parameters<typeof postSigned>): Promise<void> {
   const { ret, msg, post_url } = await postSigned(...call);
   if (ret !== 1) CCWarn('SDK call:', post_url, msg);

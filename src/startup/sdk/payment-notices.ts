@@ -13,7 +13,7 @@ import { tell } from './tell';
  * often it hears of it.
  *
  * The host keeps the player's money in one balance, and the back end takes from it the price of whichever order it is
- * asked about. So nobody may ask about an unpaid order while there may be money for another.
+ * asked about. So the SDK must not ask about an unpaid order while there may be money for another.
  */
 interface OpenPayment extends OrderInfo {
   total_charge: unknown;

@@ -60,7 +60,7 @@ let comingBack: ReturnType<typeof setTimeout>[] = [];
 
 function comeBack(): void {
   settleOpenPayments();
-  // Who has left again at once comes back once.
+  // A player who has left again at once comes back once.
   for (const timer of comingBack) clearTimeout(timer);
   comingBack = [setTimeout(() => checkOrderStatusAgain(order => order.os_type === 'ios'), ORDER_CHECK_DELAY)];
   const answer = member.clientIsCloseConfig;

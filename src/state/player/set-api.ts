@@ -50,7 +50,7 @@ export class SetApi {
       }
       CCLog('玩家信息 : %o', result);
       ports.viewManage.shortLoad(DRD.viewObject.playerDetailInfo, (view: DetailView) => {
-        // One after the other: the way back is not past everybody who was looked at.
+        // In place of the last one: the way back doesn't lead past all players who were looked at.
         ports.viewManage.getViewByName('PlayerDetailInfo')?.close();
         view.cutBattle = cutBattle;
         view.show();

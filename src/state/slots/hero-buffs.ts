@@ -9,7 +9,7 @@ type Giver = () => readonly HeroBuff[];
 
 export const buffGivers = new Slot<Giver, readonly Giver[]>();
 
-/** What all features give the hero now. One in trouble must not keep him from his fight. */
+/** What all features give the hero now. A feature that fails must not keep him from his fight. */
 export function heroBuffs(): HeroBuff[] {
   return [...buffGivers.values()].flatMap(giver => {
     try {

@@ -21,7 +21,7 @@ export interface PaidGoods {
 
 type Taker = (goods: PaidGoods) => void;
 
-/** Who wants to know of goods, by their `rechargeType`. */
+/** What features do with goods that have come, by their `rechargeType`. */
 export type Takers = { readonly [Kind in rechargeType]?: Taker };
 
 const ATTEMPTS = 4;
@@ -46,7 +46,7 @@ export function collectPaidOrders(): void {
   for (const id of ids) void collectOrder(id);
 }
 
-/** Whether the goods have come. Who asks again meanwhile waits for the same answer. */
+/** Whether the goods have come. A second call meanwhile waits for the same answer. */
 export function collectOrder(id: number): Promise<boolean> {
   const { ordersUnderWay } = playerData;
   const known = ordersUnderWay.get(id);

@@ -20,7 +20,7 @@ export interface PlayerBlock {
   piece(details: PlayerDetails): PieceInUse | undefined;
   /** For what is more than a picture: fills the holder, which is empty and lies over the ground of the quality. */
   draw?(details: PlayerDetails, holder: Node): void;
-  /** `view` is that of the details, for who takes its place by `show(view)`. */
+  /** `view` is that of the details; a view that takes its place is opened by `show(view)`. */
   open?(details: PlayerDetails, view: OpenedView): void;
 }
 

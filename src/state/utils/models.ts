@@ -17,7 +17,7 @@ import { instanceOf } from '../prefab-manage';
 import { sysData } from '../sys-data';
 import { setLayer } from './sprites';
 
-/** What the fight's components of heroes offer to whoever dresses them. */
+/** What the fight's components of heroes offer to the code that dresses them. */
 export interface HeroUnit extends Component {
   /** 1 sword, 2 mage, 3 gun, 0 none of them. */
   otype: number;
@@ -55,7 +55,7 @@ function place(node: Node, holder: Node): void {
   holder.addChild(node);
 }
 
-/** A new instance, or null. Whoever places it keeps its prefab. */
+/** A new instance, or null. The caller that places it keeps its prefab. */
 export async function loadPrefab(path: string): Promise<Node | null> {
   const prefab = await resources.load('prefab', path);
   if (!(prefab instanceof Error)) return instantiate(prefab);

@@ -112,7 +112,7 @@ export function placesFor(itemId: number, isWay = true): ItemWayRow[] {
   );
 }
 
-/** Lists those places. Whoever goes to one leaves all open views behind unless told not to. */
+/** Lists those places. Going to one closes all open views unless `closesAll` is false. */
 export function showPropSourceView(itemId: number, closesAll = true, isWay = true): void {
   const sources = placesFor(itemId, isWay);
   if (sources.length === 0) {

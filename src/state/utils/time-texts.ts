@@ -70,7 +70,7 @@ export interface TimeDate {
   dayTimeStr: string;
 }
 
-/** Exactly 24 hours stay hours; who shows long spans adds the days to them. */
+/** Exactly 24 hours stay hours; callers that show long spans add the days to them. */
 export function getTimeDate(seconds: number, pad = true): TimeDate {
   const left = Math.max(0, Math.floor(seconds));
   const secondTime = left % 60;

@@ -29,7 +29,7 @@ export class HomeTime extends Component implements HomeTimer {
     return Math.max(0, this.getEndTime(kind) - getSecond());
   }
 
-  /** An end time has changed. Whoever shows a timer hears when it is over. */
+  /** An end time has changed. Views that show a timer hear when it is over. */
   upCountdown(): void {
     const timers = GlobalTimerManage.instance;
     for (const kind of kinds) {

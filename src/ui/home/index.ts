@@ -16,7 +16,7 @@ import { toFunction } from './side/to-function';
 import { idleReward } from './time-away';
 import { HomeMapView } from './town/home-map-view';
 
-/** Nobody waits for them. */
+/** In the background: nothing waits for the notices. */
 function requestNotice(): void {
   const { role } = playerData;
   if (!role) return;

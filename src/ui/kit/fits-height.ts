@@ -1,6 +1,6 @@
 import { Component, type Reshaped } from '#engine/component';
 
-/** Makes a field of a fixed size smaller where its parent is lower. Whoever moves on it counts in its own units. */
+/** Makes a field of a fixed size smaller where its parent is lower. Figures on it still move in its own units. */
 export class FitsHeight extends Component {
   override onLoad(): void {
     this.reshaped('parent');

@@ -12,7 +12,7 @@ export class Floats extends Component {
   override update(dt: number): void {
     this.#age += dt;
     const risen = this.height * Math.sin((this.#age / this.time) * 2 * Math.PI);
-    // Whoever places the node anew has the say about where that is.
+    // Relative, so that other code can place the node anew meanwhile.
     this.node.y += risen - this.#risen;
     this.#risen = risen;
   }

@@ -4,7 +4,7 @@ import { CCError } from '#startup/cc-log';
 
 const living = new Set<Pools<unknown>>();
 
-/** Pools by name, for an owner who ends them with himself. */
+/** Pools by name, for an owner that ends them when it ends. */
 export class Pools<T = Node> {
   readonly pools = new Map<string, BatchPool<T>>();
 

@@ -152,7 +152,7 @@ export class Main extends Component {
     return this.#fail('init_websocket', '服务器链接失败', '服务器链接失败');
   }
 
-  /** Whether the player has to confirm the start. Who has once agreed goes straight on, unless the last start failed. */
+  /** Whether the player has to confirm the start. If he agreed before, he need not, unless the last start failed. */
   checkIsFirstLogin(): boolean {
     return getLocalStorage(AGREED) !== '1' || this.#hasFailedBefore;
   }
@@ -276,7 +276,7 @@ export class Main extends Component {
     return this.valid && !playerData.isRestarting;
   }
 
-  /** The answer, unless the game starts over meanwhile: then whoever waits for it waits for ever. */
+  /** The answer, unless the game starts over meanwhile: then the promise stays open for ever. */
   #whileHere<T>(answer: Promise<T>): Promise<T> {
     return new Promise((resolve, reject) => {
       answer.then(value => this.#isHere && resolve(value), reject);

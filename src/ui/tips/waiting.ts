@@ -1,6 +1,6 @@
 import type { ShortLoadView } from './short-load-view';
 
-/** Shares the one overlay: it stays as long as a view is on its way or somebody else waits. */
+/** Shares the one overlay: it stays as long as a view is on its way or other code waits for something. */
 export class Waiting {
   #coming = 0;
   #isAsked = false;
@@ -25,7 +25,7 @@ export class Waiting {
     this.overlay.title.text = '';
   }
 
-  /** Also called by those who may have started nothing. */
+  /** May be called without a `start` before. */
   end(): void {
     this.#isAsked = false;
     this.#closeUnneeded();

@@ -4,8 +4,8 @@ import { sysData } from '#state/sys-data';
 import { viewManage } from './view-manage';
 
 /**
- * Presents what is worth a moment, such as skills and pets, each in a view of its own, after a pause in seconds. Whoever
- * asks may have left by then.
+ * Presents what is worth a moment, such as skills and pets, each in a view of its own, after a pause in seconds. The
+ * view that called may be closed by then.
  */
 export function celebrate(itemIds: readonly number[], pause: number): void {
   if (itemIds.length === 0) return;

@@ -63,7 +63,7 @@ export class ViewLoader {
   #kept(key: string): ViewObject | null {
     for (const [view, made] of this.#made) {
       if (made !== key || !view.isInstance() || view.node.ending) continue;
-      // Who opened it last has heard of its end.
+      // The code that opened the view last has heard that it closed.
       if (!view.node.parent) view.setEventCallback(null);
       return view;
     }

@@ -111,7 +111,7 @@ export class ViewManage extends Component {
     return view;
   }
 
-  /** For who shows the view himself. Gives nothing when it can't be loaded, and calls nothing back. */
+  /** For callers that show the view themselves. Gives nothing when it can't be loaded, and calls nothing back. */
   shortLoad<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
     path: ViewPath<Path>,
     ready: (view: View) => void,
@@ -157,7 +157,8 @@ export class ViewManage extends Component {
     if (overlay) this.viewComing();
     const [loaded] = await Promise.all([this.#loader.load(bundle, path), covered]);
     if (!this.valid) return undefined;
-    // Who is led from a screen to the same one finds it once. The old one ends first: both may be in the same room.
+    // A player who is led from a screen to the same screen finds it once. The old view ends first: both may be in the
+    // same room.
     if (loaded && isLed) {
       for (const view of this.#views) {
         if (view !== loaded && this.#loader.isFrom(view, bundle, path)) view.close();
@@ -270,7 +271,7 @@ export class ViewManage extends Component {
     return [...viewsOn(this.layer0), ...viewsOn(this.layer1)];
   }
 
-  /** For who leads to another screen and ends himself: until that one can be seen, he stays. */
+  /** For a view that leads to another screen and then closes: it stays until that screen can be seen. */
   whenAllSeen(then: () => void): void {
     void this.#arrivals.whenSeen(then);
   }

@@ -8,13 +8,13 @@ declare module '#state/ports' {
   interface OpenedView extends ViewObject {}
 }
 
-/** What a view tells whoever opened it. No view sends `pop`. */
+/** What a view tells the code that opened it. No view sends `pop`. */
 export const ViewEvent = { open: 1, close: 2, pop: 3 } as const;
 export type ViewEvent = (typeof ViewEvent)[keyof typeof ViewEvent];
 
 /**
- * All that opens and closes over the home screen. The manager makes a view and hands it to its opener, who fills it
- * and calls `show`.
+ * All that opens and closes over the home screen. The manager makes a view and hands it to its opener, which
+ * fills it and calls `show`.
  */
 export class ViewObject extends Component {
   viewManage!: ViewManage;
@@ -58,7 +58,7 @@ export class ViewObject extends Component {
     const { prev } = this;
     if (this.node.parent && prev?.node.parent) {
       prev.hide();
-      // What that one had replaced has come back over this one.
+      // Hiding the previous view has brought back the one that it had replaced, over this view.
       if (prev.prev) this.viewManage.pushView(this, this.showLayer);
     }
     this.isComing = false;

@@ -61,7 +61,7 @@ export class JoyStick extends Component {
     this.onControlCb?.(this.virtualInput);
   };
 
-  /** Without an event it is a reset: whoever asks for it knows, and the finger has to touch anew. */
+  /** Without an event it is a reset: `onControlCb` isn't told, and the finger has to touch anew. */
   onTouchEnd = (event?: TouchEvent): void => {
     if (this.pause) return;
     const { x, y } = this.initJoyStickBgPosition;

@@ -13,7 +13,7 @@ interface Question {
   reminder?: number;
 }
 
-/** Asks the player by a row of the window-tips table; for who wished not to be asked again today it is confirmed at once. */
+/** Asks the player by a row of the window-tips table. Confirms at once if he wished not to be asked today. */
 export function confirmByTips(
   tipsId: number,
   confirm: () => void,

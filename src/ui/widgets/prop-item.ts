@@ -101,7 +101,7 @@ export class PropItem extends Component {
     this.needCheckNew = needCheckNew;
     this.from = from;
     const item = sysData.sysItem.getItemCfg(record.itemId);
-    // Nobody shall take the item before, or the one of the markup, for this one.
+    // Until the picture is there, the last item's, or that of the markup, must not stand for this one.
     if (shown?.icon !== item?.icon) this.icon1.frame = null;
     const frame = item && sysData.sysEquip?.fingColorId(item.quality)?.bottom;
     this.icon1.node.active = !!item;
@@ -165,7 +165,7 @@ export class PropItem extends Component {
     showRedPoint(this.node, isShown);
   }
 
-  /** Whoever calls this shows the ribbon `tab` himself. */
+  /** The caller shows the ribbon `tab` itself. */
   setFlagStr(kind: number, text: string): void {
     this.flagTxt.text = text;
     this.flagIcon.frame = this.flagPictures[kind - 1] ?? this.flagPictures[0]!;

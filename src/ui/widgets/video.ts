@@ -7,8 +7,8 @@ const earn = oneAtATime(async (watched: () => unknown) => {
 });
 
 /**
- * Shows the advertisement of a place. Only who has watched it to its end gets what it pays for: `watched` asks for it,
- * and while its promise runs, no other does. `id` is for the statistics; `force` has even those watch who need not.
+ * Shows the advertisement of a place. A player who has watched it to its end gets what it pays for: `watched` asks for
+ * it, and while its promise runs, no other does. `id` is for the statistics; `force` has even those watch who need not.
  */
 export function watchVideo(place: number, watched: () => unknown, id = 0, force = false): void {
   const ended = (state: pe_adPlayState) => {

@@ -9,7 +9,7 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, entriesOf, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils';
-import type { TalentRow } from './talent-tables';
+import type { TalentRow } from './talent-lookup';
 
 declare module '#state/player-data' {
   interface PlayerData {

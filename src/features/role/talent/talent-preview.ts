@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { sysData } from '#state/sys-data';
 import { ViewObject } from '#ui/views/view-object';
-import type { TalentRow } from './talent-tables';
+import type { TalentRow } from './talent-lookup';
 import { describe, makeTabs, type TalentItem, TalentTree } from './talent-tree';
 
 /** The trees of any career, only to be looked at. */

@@ -3,7 +3,7 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage } from '#state/utils';
 import { TALENT_DROP } from '../items';
-import { isRoot, type Learnt, type TalentRow, TalentTables, takesAwakening } from './talent-tables';
+import { isRoot, type Learnt, type TalentRow, TalentTables, takesAwakening } from './talent-lookup';
 
 const ENOUGH = '6fc26c';
 const TOO_LITTLE = 'D55844';

@@ -9,7 +9,7 @@ import { sysData } from '#state/sys-data';
 import { setSprite, showRedPoint } from '#state/utils';
 import { Branch } from '#ui/kit/branch';
 import { Medallion } from '#ui/kit/medallion';
-import type { TalentRow } from './talent-tables';
+import type { TalentRow } from './talent-lookup';
 
 /** By the number of seats, the two seats that each branch joins. */
 const joints: Readonly<Record<number, readonly (readonly [number, number])[]>> = {

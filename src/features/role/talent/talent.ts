@@ -15,8 +15,8 @@ import { confirmByTips } from '#ui/widgets/confirm';
 import { pointAt } from '../../guide/guide-mask';
 import { RoleModuleView } from '../hero/role-module-view';
 import { TALENT_DROP } from '../items';
+import type { TalentRow } from './talent-lookup';
 import { rememberSeat } from './talent-rules';
-import type { TalentRow } from './talent-tables';
 import { describe, makeTabs, type TalentItem, TalentTree } from './talent-tree';
 
 /** A row of the window tips. */

@@ -22,7 +22,7 @@ import type { WingBookRow } from '../rows';
 import { showOthersPiece } from '../tips/open-tips';
 import { plainPiece } from '../values';
 import { Collected } from '../wing-equip-data';
-import { WingIconRotate } from '../wing-tables';
+import { WingIconRotate } from '../wing-lookup';
 
 /** What so many pieces of the suit do. */
 export class WingBookDescItem extends Component {

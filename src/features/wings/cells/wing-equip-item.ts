@@ -8,7 +8,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
 import type { WingRecord } from '../values';
-import { WingIconRotate } from '../wing-tables';
+import { WingIconRotate } from '../wing-lookup';
 
 /** Where the cell stands, which decides how much of the piece it tells. */
 export const CellPlace = { list: 1, tips: 4, gift: 5 } as const;

@@ -8,7 +8,7 @@ import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 import type { WingRecord } from '../values';
-import { WingEquipPosName, WingIconRotate } from '../wing-tables';
+import { WingEquipPosName, WingIconRotate } from '../wing-lookup';
 
 const DIM = 90;
 

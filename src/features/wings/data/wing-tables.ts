@@ -22,7 +22,7 @@ import {
   type WingShowRow,
   type WingSuitRow,
 } from '#features/wings/rows';
-import { POSITIONS, WingEquipPosName } from '#features/wings/wing-tables';
+import { POSITIONS, WingEquipPosName } from '#features/wings/wing-lookup';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import { WING_BOX } from '#state/public-def/materials';

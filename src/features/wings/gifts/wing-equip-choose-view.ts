@@ -22,7 +22,7 @@ import { PropItem } from '#ui/widgets/prop-item';
 import { SuitEffectDescItem } from '../cells/suit-items';
 import { CellPlace, WingEquipItem } from '../cells/wing-equip-item';
 import { plainPiece, type WingRecord } from '../values';
-import { WingEquipPosName } from '../wing-tables';
+import { WingEquipPosName } from '../wing-lookup';
 
 /** A sub-attribute on offer, and its library. */
 type Offer = readonly [attr: number, value: number, library: number];

@@ -12,7 +12,7 @@ import { SuitDescItem } from '../cells/suit-items';
 import { WingPutOnItem } from '../cells/wing-put-on-item';
 import { showOthersPiece } from '../tips/open-tips';
 import { recordOf, type WingRecord } from '../values';
-import { schemeNames } from '../wing-tables';
+import { schemeNames } from '../wing-lookup';
 
 /** One of the schemes that another player wears. */
 export class OtherWingSchemeItem extends Component {

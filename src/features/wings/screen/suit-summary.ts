@@ -1,6 +1,6 @@
 import type { WingSetRow } from '../rows';
 import type { WingEquipData } from '../wing-equip-data';
-import type { WingTables } from '../wing-tables';
+import type { WingTables } from '../wing-lookup';
 
 /** What the screen tells of the suits of a scheme in its few lines. */
 

@@ -8,7 +8,7 @@ import { sysData } from '#state/sys-data';
 import { CommonListView } from '#ui/common/controls/common-list-view';
 import { RowList } from '#ui/kit/row-list';
 import { SuitEffectDescItem, WingSuitItem } from '../cells/suit-items';
-import { WingEquipPosName } from '../wing-tables';
+import { WingEquipPosName } from '../wing-lookup';
 import { anyPiece, type FilterOf, type WingFilter } from './wing-filter';
 
 /** What a page of the panel asks for. */

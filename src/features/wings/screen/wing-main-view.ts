@@ -29,7 +29,7 @@ import { WingFuseView } from '../fuse/wing-fuse-view';
 import { showTips, TipType } from '../tips/open-tips';
 import { plainPiece, type WingRecord } from '../values';
 import { schemeFunction } from '../wing-equip-data';
-import { SCHEMES } from '../wing-tables';
+import { SCHEMES } from '../wing-lookup';
 import { type SuitEntry, suitEntries, suitLines } from './suit-summary';
 import { WingBagList } from './wing-bag-list';
 import { anyPiece, FilterOf, filterPieces, type WingFilter } from './wing-filter';

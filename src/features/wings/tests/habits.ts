@@ -1,5 +1,5 @@
 import { WING_DUST } from '#features/wings/items';
-import { POSITIONS, WingTables } from '#features/wings/wing-tables';
+import { POSITIONS, WingTables } from '#features/wings/wing-lookup';
 import { tables } from '#server/tables';
 import { ItemType } from '#state/public-def/items';
 import { best, type Habit, repeat, rowsOf } from '#tests/pace/habit';

@@ -19,7 +19,7 @@ import { WingSubAttrItem } from '../cells/attr-items';
 import { WingSuitPanel } from '../cells/suit-panel';
 import { CellPlace, WingEquipItem } from '../cells/wing-equip-item';
 import { mainOf, subsOf, type WingRecord } from '../values';
-import { schemeNames } from '../wing-tables';
+import { schemeNames } from '../wing-lookup';
 import { TipType } from './open-tips';
 
 /** Rows of the window-tips table. */

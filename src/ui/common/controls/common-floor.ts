@@ -60,7 +60,7 @@ export class CommonFloor extends ViewObject {
     }
     const first = this.parentNode.child(String(selected));
     this.scheduleOnce(() => {
-      // Whoever has opened the strip may have gone to another tab already.
+      // The view that has opened the strip may have chosen another tab already.
       if (first?.valid && !this._currBtnNode) this.onHandleBtnCB(first);
     });
   }

@@ -40,7 +40,7 @@ export class CommonPropInfoView extends ViewObject {
   init(record: ItemRecord, hasWays = true): void {
     const { itemId } = record;
     this.#itemId = itemId;
-    // Whoever only asks what an item is gives none.
+    // Callers that only show what an item is give no amount.
     this.item.setData(record, record.amount > 0, false);
     const item = sysData.sysItem.getItemCfg(itemId);
     this.itemName.text = item ? nameForPlayer(item) : '';

@@ -44,7 +44,7 @@ export abstract class TextDialog extends ViewObject {
     this.#isChecking = true;
     cvSdk.checkContent(text, NAMES, ({ code }) => {
       this.#isChecking = false;
-      // Whoever has closed the dialog meanwhile wants the old name.
+      // A player who has closed the dialog meanwhile wants the old name.
       if (this.node.ending) return;
       if (code !== HttpCode.OK) {
         this.viewManage.showTips('该内容含有敏感词汇，请重新输入');

@@ -37,7 +37,7 @@ export class CommonNumberInput extends Component {
     return this.curSelNum;
   }
 
-  /** Tells nobody. */
+  /** Without running the callbacks. */
   setNum(number: number): void {
     this.curSelNum = number;
     this.edit.text = String(number);

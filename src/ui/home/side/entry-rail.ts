@@ -31,7 +31,7 @@ export class EntryRank extends Component {
 
 /**
  * Entries at the side of the screen, one below the other. When there are too many, those show outside that always do and
- * those with news; the others wait in a drawer. Who stands outside changes only while another screen covers this one, so
+ * those with news; the others wait in a drawer. Which ones show changes only while another screen covers this one, so
  * that nothing moves under the player's finger.
  */
 export class EntryRail extends Component {
