@@ -3,7 +3,7 @@ import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { formulas as equipmentTables, worthOf } from '#features/equipment/data/equipment-tables';
 import type { AttrPair } from '#features/equipment/rows';
 import { TALENT_DROP } from '#features/role/items';
-import type { TalentLevelRow, TalentRow } from '#features/role/talent/talent-tables';
+import type { TalentLevelRow, TalentRow } from '#features/role/talent/talent-lookup';
 import { AttrNames } from '#state/public-def/attributes';
 import { revealNum } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
