@@ -7,8 +7,4 @@ const files = import.meta.glob<object>(['../assets/data/*.json', '../src/feature
 });
 
 /** The configuration, the same that the client has. */
-export const tables: Configuration = joinTables(
-  Object.entries(files)
-    .map(([path, table]) => [path.replace(/^.*\/|\.json$/g, ''), table] as const)
-    .sort(([a], [b]) => (a < b ? -1 : 1)),
-);
+export const tables: Configuration = joinTables(Object.entries(files));

@@ -41,21 +41,11 @@ export function assetFiles(ending) {
   return [...ofBundles, ...views].sort((a, b) => (keyOf(a) < keyOf(b) ? -1 : 1));
 }
 
-/**
- * The tables by the names of their files, without ending: `itemRef`, `itemRef.pets`.
- *
- * @returns {{ file: string, name: string }[]}
- */
-export function tableFiles() {
-  return [`${root}/assets/data`, ...foldersOf('data')]
-    .flatMap(folder =>
-      filesIn(folder, '.json').map(name => ({
-        file: `${folder}/${name}`,
-        name: name.slice(0, -'.json'.length),
-      })),
-    )
-    .sort((a, b) => (a.name < b.name ? -1 : 1));
-}
+/** Files of tables; `partsIn` of `src/state/tables/join-tables.ts` tells what lies in one. */
+export const tableFiles = () =>
+  [`${root}/assets/data`, ...foldersOf('data')].flatMap(folder =>
+    filesIn(folder, '.json').map(name => `${folder}/${name}`),
+  );
 
 /** What features say of their pictures on the home screen, see `AtHome` in `vite/first-pictures.ts`. */
 export const homeFiles = () =>

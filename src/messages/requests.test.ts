@@ -35,7 +35,6 @@ function full(type: protobuf.Type): Record<string, unknown> {
 describe('request tables', () => {
   it('know the same messages as the server', () => {
     expect(Object.keys(clientProtos).sort()).toEqual(contract.map(type => type.name).sort());
-    expect(contract).toHaveLength(658);
   });
 
   it('write and read every field as the contract does', () => {

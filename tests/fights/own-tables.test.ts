@@ -17,6 +17,7 @@ import { worthOfBuffs } from '#server/fight-worth';
 import { tables } from '#server/tables';
 import { AttrNames } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
+import buffsOfSkills from '../../src/features/skills/data/skillbuffRef.json';
 import { startPlay } from '../play/bench';
 import { type Claim, claimsOf, gains, measured, type Side } from './claims';
 import { type Duel, fightDuel, type Tally } from './duel';
@@ -244,13 +245,10 @@ it('each buff does what its text says', async () => {
 });
 
 it('what heroes bring along counts where the server decides a fight', () => {
-  const files = import.meta.glob<SkillBuffRow[]>('../../src/features/*/data/skillbuffRef.*.json', {
-    eager: true,
-    import: 'default',
-  });
+  const ofSkills = new Set(buffsOfSkills.map(({ key }) => key));
   const companions = tables.companionStarRef.map(({ id }) => ({ id }));
-  const idle = Object.values(files)
-    .flat()
+  const idle = buffs
+    .filter(({ key }) => !ofSkills.has(key))
     .filter(({ key }) => worthOfBuffs({ buffs: [{ value: [key] }], companions }) === 1);
   // One acts on bosses alone, the other is a boss's own.
   expect(idle.map(({ name }) => name).sort()).toEqual(['猎首', '王者威压'].sort());

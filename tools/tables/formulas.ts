@@ -1,18 +1,32 @@
 import { dirname } from 'node:path';
 import type { Configuration } from '#state/tables/configuration';
+import type { Highest } from './highest';
+import type { References } from './references';
 
 type Tables = { [Name in keyof Configuration]?: () => Configuration[Name] };
 
 /** Computed rows of a table whose others are written by hand; the name of their file goes on behind that of the table. */
 type Parts = { [Name in keyof Configuration & string as `${Name}.${string}`]: () => Configuration[Name] };
 
-/** What a `-tables.ts`, mostly in the `data` of a feature, exports as `formulas`: tables that follow from a few numbers. */
+/** Tables that follow from a few numbers. */
 export type Formulas = Tables & Parts;
 
-const files = import.meta.glob<{ formulas?: Formulas }>(
-  ['./*-tables.ts', '../../src/features/*/data/*-tables.ts'],
-  { eager: true },
-);
+/** Tables of things that players collect. No two things in all of these have the same name. */
+export type Collected = (keyof Configuration)[];
+
+/** What a `-tables.ts` exports, mostly in the `data` of a feature. */
+interface TableModule {
+  formulas?: Formulas;
+  references?: References;
+  collected?: Collected;
+  highest?: Highest;
+}
+
+const files = import.meta.glob<TableModule>(['./*-tables.ts', '../../src/features/*/data/*-tables.ts'], {
+  eager: true,
+});
+
+export const tableModules = Object.values(files);
 
 /** Those of all features, with the file that each table is written to by `vitest run tools/tables -u`. */
 export const formulas = Object.entries(files).flatMap(([module, { formulas = {} }]) => {

@@ -3,9 +3,9 @@ import type { Configuration } from '#state/tables/configuration';
 import { joinTables } from '#state/tables/join-tables';
 import { tableFiles } from '../asset-files.mjs';
 
-/** All tables, each under the name of its file. */
+/** All tables, each under its name. */
 export function readTables(): Configuration {
-  return joinTables(tableFiles().map(({ name, file }) => [name, JSON.parse(readFileSync(file, 'utf8'))]));
+  return joinTables(tableFiles().map(file => [file, JSON.parse(readFileSync(file, 'utf8'))]));
 }
 
 let text = '';

@@ -1,4 +1,5 @@
 import type { Configuration } from '#state/tables/configuration';
+import { tableModules } from './formulas';
 
 type Rows = Record<string, unknown>[];
 type Table = keyof Configuration & string;
@@ -29,11 +30,7 @@ const shared: References = [
   ['skillRef.item', 'itemRef.id'],
 ];
 
-const files = import.meta.glob<{ references?: References }>(
-  ['./*-tables.ts', '../../src/features/*/data/*-tables.ts'],
-  { eager: true },
-);
-const references = [shared, ...Object.values(files).map(file => file.references ?? [])].flat();
+const references = [shared, ...tableModules.map(({ references = [] }) => references)].flat();
 
 /**
  * The values at a path of fields and positions; lists on the way, and at its end, give all that they hold, and "*" all

@@ -1,18 +1,21 @@
+import { readFileSync } from 'node:fs';
+import { relative } from 'node:path';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import { valuesOfPart } from '#features/equipment/part-values';
 import { AttrNames } from '#state/public-def/attributes';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { Configuration } from '#state/tables/configuration';
+import { partsIn } from '#state/tables/join-tables';
 import type { ItemWayRow } from '#state/tables/sys-item';
 import { groupBy } from '#state/utils/lists';
-import { WHOLE } from '#state/utils/number-texts';
 import { tableFiles } from '../asset-files.mjs';
 import { buildArchive } from './archive';
-import { formulas, tableText } from './formulas';
+import { formulas, tableModules, tableText } from './formulas';
+import { stageGifts } from './gifts';
+import { givenOf, sum } from './highest';
 import { readTables } from './read-tables';
 import { lostReferences } from './references';
 
@@ -77,13 +80,18 @@ test('the same goal leads to the same place, whichever table asks for it', () =>
   expect([...places].filter(([, each]) => each.size > 1)).toEqual([]);
 });
 
-test('files of one table do not use the same id twice', () => {
-  const twice = Object.entries(tables).flatMap(([name, table]) => {
-    const ids = Array.isArray(table) ? table.map((row: { id?: number }) => row.id) : [];
-    const split = tableFiles().filter(file => file.name.split('.')[0] === name).length > 1;
-    return split ? ids.filter((id, at) => id && ids.indexOf(id) !== at).map(id => `${name} ${id}`) : [];
-  });
-  expect(twice).toEqual([]);
+test('parts of one table do not use the same id twice', () => {
+  const parts = tableFiles().flatMap(file =>
+    partsIn(file, JSON.parse(readFileSync(file, 'utf8'))).map(([name, rows]) => {
+      const ids = Array.isArray(rows) ? rows.flatMap((row: { id?: number }) => row.id || []) : [];
+      return { table: name.split('.')[0], ids, file: relative('.', file) };
+    }),
+  );
+  const split = [...groupBy(parts, ({ table }) => table).values()].filter(({ length }) => length > 1).flat();
+  const rows = split.flatMap(({ table, ids, file }) => ids.map(id => ({ row: `${table} ${id}`, file })));
+  const twice = [...groupBy(rows, ({ row }) => row).values()].filter(({ length }) => length > 1);
+  expect(rows.length).toBeGreaterThan(0);
+  expect(twice.flat()).toEqual([]);
 });
 
 test('open rules use each kind of condition that has a rule of its own, and no unknown one', () => {
@@ -119,11 +127,7 @@ test('what players spend comes from where its sources say', () => {
     if (goods) return soldIn(tables.shopRef.find(({ id }) => id === goods)!.type);
     if (openId === Functions.SHOP) return soldIn(_ShopType.GOODS);
     if (openId === Functions.AUTO_OPENING) return idsIn(tables.equipBoxRef.flatMap(({ gid }) => gid));
-    if (openId === Functions.MAIN_LINE) {
-      return idsIn(
-        tables.lordLevelRef.flatMap(({ award, awardOf }) => [...award, ...Object.values(awardOf).flat()]),
-      );
-    }
+    if (openId === Functions.MAIN_LINE) return idsIn(stageGifts(tables));
     const copy = tables.copyRef.find(({ unlockingConditions }) => unlockingConditions === openId);
     const levels = tables.copyLevelRef.filter(({ copyId }) => copyId === copy?.id);
     return levels.length > 0 ? idsIn(levels.flatMap(({ award }) => award)) : undefined;
@@ -137,26 +141,17 @@ test('what players spend comes from where its sources say', () => {
   expect(tables.itemWay.filter(({ openId }) => !openId)).toEqual([]);
 });
 
-test('every piece of holy equipment and of wings can be won, up to the best', () => {
-  const { holyEquipRef, itemRef, lordLevelRef, WingWatchRef, wildBoss } = tables;
-  const stages = lordLevelRef.flatMap(({ award, awardOf }) => [...award, ...Object.values(awardOf).flat()]);
-  const won = new Set([...stages, ...wildBoss.flatMap(({ ownerReward }) => ownerReward)].map(([id]) => id));
-  for (const { id, effect = [], effectExtra = [] } of itemRef)
-    if (won.has(id)) for (const piece of [...effect, ...effectExtra.map(([each]) => each!)]) won.add(piece);
-  const lost = [...holyEquipRef, ...WingWatchRef].filter(({ id }) => !won.has(id));
-  expect(lost.map(({ name, quality }) => `${name} ${quality}`)).toEqual([]);
-});
-
 test('what players spend looks like nothing else that they do', () => {
   const alike = [...groupBy(spent, ({ icon }) => icon).values()].filter(items => items.length > 1);
   expect(alike.map(items => items.map(({ name }) => name))).toEqual([]);
 });
 
 test('each name stands for one thing, and each thing has one name', () => {
-  const { titleRef, roleRef, collectionRef, deityEquipRef, soulSpiritRef, haloElfRef } = tables;
-  const things = [titleRef, roleRef, collectionRef, deityEquipRef, soulSpiritRef, haloElfRef].flatMap(
-    rows => [...new Set(rows.map(({ name }) => name))],
-  );
+  const collected = tableModules.flatMap(module => module.collected ?? []);
+  const things = collected.flatMap(table => [
+    ...new Set((tables[table] as { name: string }[]).map(({ name }) => name)),
+  ]);
+  expect(things.length).toBeGreaterThan(0);
   expect(things.filter((name, at) => things.indexOf(name) !== at)).toEqual([]);
 
   const functions = new Map(tables.FunctionOpenRef.map(({ refId, name }) => [refId as number, name]));
@@ -196,24 +191,11 @@ test('texts name the numbers that count', () => {
     frames.map(({ taskUnlock }) => `头衔晋升为${titles.get(taskUnlock![1]!)}`),
   );
 
-  const { lordLevelConfigRef, reliqueCfgRef, wildbossConfigRef: boss, fishParameterRef: fish } = tables;
-  const help = new Map(tables.HelpTipsRef.map(({ refId, text }) => [refId, text]));
-  for (const [id, ...texts] of [
-    [1, `最多累积${lordLevelConfigRef.maxTime / 3600}小时`],
-    [2035, `每${reliqueCfgRef.protectNum}次寻找`],
-    [2022, `归属奖励每天${boss.wildBossOwnership}次`, `伤害奖励每天${boss.wildBossDamage}次`],
-    [2024, `需要等待${boss.wildBossChallengeTime}秒`, `${boss.wildBossReviveTime}秒后自动复活`],
-    [2041, `每天有${fish.freeTickets}张免费`, `有${fish.strengthTime}秒时间拉竿`],
-    [1002, `每天可以挑战${tables.activityCelebrationConfigRef?.challengeNum}次`],
-    [501, `每天最多${tables.arenaConfigRef.everydayNum}张`],
-  ] as const) {
-    for (const text of texts) expect(help.get(id)).toContain(text);
-  }
+  const help = tables.HelpTipsRef.find(({ refId }) => refId === 1)!;
+  expect(help.text).toContain(`最多累积${tables.lordLevelConfigRef.maxTime / 3600}小时`);
 });
 
 const { all_avo, skll_avo } = AttrNames;
-/** What a player wears, and who fights beside him. */
-const WORN = { holyPieces: 6, wingSchemes: 3, wingPieces: 6, sprites: 3 };
 
 test.each([
   ['all blows', all_avo, 65_000],
@@ -221,81 +203,10 @@ test.each([
 ])(
   'who has chosen all that guards him from %s, and has it at its highest, can still be hurt',
   (_, attribute, limit) => {
-    const highest = (values: number[]) => Math.max(0, ...values);
-    const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
-    /** One of each group, that which gives most. */
-    const best = <T>(rows: readonly T[], groupOf: (row: T) => unknown, given: (row: T) => number) =>
-      sum([...groupBy(rows, groupOf).values()].map(group => highest(group.map(given))));
-    const lessened = ([id, value = 0]: readonly number[] = []) => (id === attribute ? value : 0);
-    const buffs = new Map(tables.skillbuffRef?.map(row => [row.key, row]));
-    const byBuff = ([key = 0, value = Number(buffs.get(key)?.addAttr[0])]: readonly number[] = []) =>
-      buffs.get(key)?.attr?.includes(attribute) ? value : 0;
-
-    const entry = tables.equipWashRef.findLastIndex(({ attr }) => lessened(attr) > 0);
-    const parts = tables.equipPartRef.map(({ refId: type }) => {
-      const gem = tables.gemlvRef.findLast(row => row.type === type)!.refId;
-      const gems = tables.equipConfigRef.hole.map(() => gem);
-      return sum(valuesOfPart({ type, lv: 15, rare: [entry, entry, entry], gems }, tables).map(lessened));
-    });
-    const careers = tables.roleRef.map(({ openTalentType }) => {
-      const talents = tables.roleTalentRef!.filter(({ type }) => openTalentType.includes(type));
-      const levels = tables.roleTalentLevelRef!.filter(({ id }) => talents.some(talent => talent.id === id));
-      const skills = new Map(tables.skillRef?.map(({ Id, effect }) => [Id, effect]));
-      return best(
-        levels,
-        ({ id }) => id,
-        ({ attr, skill }) => lessened(attr[0]) + byBuff(skills.get(skill)),
-      );
-    });
-    const relicTypes = new Map(tables.reliqueRef.map(({ id, type }) => [id, type]));
-    const wings = new Set(tables.WingSetRef.flatMap(({ buff = [] }) => buff));
-    const rare = tables.holyEquipRareRef.flatMap(({ attributes }) => attributes);
-    const refined = tables.holyEquipRefineRef.at(-1)!.addRareAttrPercentage / WHOLE;
-    const sources = {
-      parts: sum(parts),
-      talents: highest(careers),
-      stamps: highest(tables.roleStampLevelRef.map(({ attr }) => lessened(attr))),
-      statue:
-        highest(tables.PrayerUpgradeRef.map(({ unlockEntries }) => unlockEntries)) *
-        highest(tables.PrayerParameterRef.libThreeMax.map(lessened)),
-      study: best(
-        tables.homeTalentLvRef,
-        ({ id }) => id,
-        ({ attr }) => lessened(attr),
-      ),
-      holyEquipment:
-        highest(tables.holyScoreMasterRef.flatMap(row => row.characteristic.map(lessened))) +
-        WORN.holyPieces * refined * highest(rare.map(([id, , most]) => lessened([id, most]))),
-      halos:
-        best(
-          tables.haloAdvanceRef,
-          ({ id }) => id,
-          ({ magicList }) => lessened(magicList),
-        ) +
-        highest(tables.haloAdvanceRef.map(({ characteristicSkills }) => byBuff([characteristicSkills]))) +
-        highest(tables.haloSkillRef.map(({ buffid }) => byBuff([buffid]))),
-      relics: best(
-        tables.reliqueStarRef,
-        ({ id }) => relicTypes.get(id),
-        ({ extraAttr, buffEffect }) => lessened(extraAttr) + byBuff(buffEffect),
-      ),
-      wings:
-        WORN.wingSchemes *
-          WORN.wingPieces *
-          highest(tables.WingSubAttributeRef.map(({ attr, maxValue }) => lessened([attr, maxValue]))) +
-        sum(
-          [...wings]
-            .map(key => byBuff([key]))
-            .sort((a, b) => b - a)
-            .slice(0, WORN.wingSchemes),
-        ),
-      sprites:
-        WORN.sprites *
-        highest(tables.soulSpiritRef.map(({ magicList }) => sum(magicList.map(key => byBuff([key]))))),
-      pets: highest(tables.companionSkillRef.map(({ buffEffect }) => byBuff(buffEffect[0]))),
-    };
-    expect(sum(Object.values(sources))).toBeGreaterThan(limit / 2);
-    expect(sum(Object.values(sources))).toBeLessThan(limit);
+    const given = givenOf(attribute, tables);
+    const all = sum(tableModules.map(({ highest }) => highest?.(given, tables) ?? 0));
+    expect(all).toBeGreaterThan(limit / 2);
+    expect(all).toBeLessThan(limit);
   },
 );
 

@@ -80,7 +80,7 @@ export async function assemble(): Promise<BundleFiles> {
   bundles.addSound(TAP.bundle, TAP.path, sounds[TAP.path]!);
   // In one file: the start waits for all of them.
   bundles.addJson('data', 'json', 'data', tables);
-  for (const { file } of tableFiles())
+  for (const file of tableFiles())
     for (const picture of picturesIn(JSON.parse(readFileSync(file, 'utf8'))))
       addPicture(SHARED, picture, file);
   for (const { file, bundle, pictures } of readPictures()) {

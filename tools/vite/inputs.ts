@@ -16,8 +16,8 @@ export async function inputs(): Promise<string> {
     const kinds = Array.from(settings, ([field, value]) => [field, typeof value]);
     return [name, basesOf(type), asked, methods, kinds];
   });
-  const files = [...assetFiles(''), ...tableFiles()].map(({ file }) => file);
-  const stamps = [...files, ...homeFiles(), 'package-lock.json'].map(file => {
+  const files = assetFiles('').map(({ file }) => file);
+  const stamps = [...files, ...tableFiles(), ...homeFiles(), 'package-lock.json'].map(file => {
     const { mtimeMs, size } = statSync(file);
     return [file, mtimeMs, size];
   });

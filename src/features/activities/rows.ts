@@ -4,7 +4,7 @@ import type { FunctionOpenId } from '#state/public-def/functions';
 import type { ItemPair } from '#state/public-def/items';
 import type { Condition } from '#state/tables/task-conditions';
 
-/** An activity. Each kind has its own in `ActivityCommon.<kind>.json`. */
+/** An activity. Each feature has its own in `data/rows.json`. */
 export interface ActivityRow {
   /** The number of the kind and five digits. */
   id: number;

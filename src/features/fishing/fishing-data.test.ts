@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
+import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -78,4 +79,11 @@ it('the log names the fish and who has caught it; without a team there is none',
   fishingData.addLog({ event: { playerId: 8, eventId: 5 } });
   const [fish, event] = fishingData.getLog().map(({ content }) => content.replace(/<[^>]*>/g, ''));
   expect([fish, event]).toEqual(['&lt;b&gt;青柠钓到了黄金锦鲤', '一位伙伴触发了事件馋嘴的小猫']);
+});
+
+it('the help names the numbers that count', () => {
+  const { HelpTipsRef, fishParameterRef } = tables;
+  const help = HelpTipsRef.find(({ refId }) => refId === 2041)!;
+  expect(help.text).toContain(`每天有${fishParameterRef.freeTickets}张免费`);
+  expect(help.text).toContain(`有${fishParameterRef.strengthTime}秒时间拉竿`);
 });

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { tables } from '#server/tables';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { RELIC_DUST } from '#state/public-def/materials';
@@ -58,4 +59,10 @@ test('a new relic among the items is unlocked once, an owned one only counts as 
   await Promise.resolve();
   expect(unlock.mock.calls).toEqual([[[5]]]);
   expect([relics.getReliqueStarLv(5), relics.getReliqueLV(2)]).toEqual([1, 1]);
+});
+
+test('the help names the numbers that count', () => {
+  const { HelpTipsRef, reliqueCfgRef } = tables;
+  const help = HelpTipsRef.find(({ refId }) => refId === 2035)!;
+  expect(help.text).toContain(`每${reliqueCfgRef.protectNum}次寻找`);
 });

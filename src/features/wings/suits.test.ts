@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { tables } from '#server/tables';
+import { contentsOf, stageGifts } from '#tools/tables/gifts';
 import { suitEntries, suitLines } from './screen/suit-summary';
 import { buffsOfSets, plainPiece, totalsOfSchemes, yieldOf } from './values';
 import { WingTables } from './wing-lookup';
@@ -91,4 +92,10 @@ test('decomposing gives back a part of the material, also below a whole piece of
     own,
     own + Math.floor(spent * 0.8),
   ]);
+});
+
+test('stages give every piece, up to the best', () => {
+  const won = contentsOf(stageGifts(tables), tables);
+  const lost = tables.WingWatchRef.filter(({ id }) => !won.has(id));
+  expect(lost.map(({ name, quality }) => `${name} ${quality}`)).toEqual([]);
 });

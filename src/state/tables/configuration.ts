@@ -1,5 +1,5 @@
 /**
- * The configuration tables by name, one file of `assets/data` each. The module that reads a table declares it here:
+ * The configuration tables by name. Whoever reads a table declares it here:
  *
  *     declare module '#state/tables/configuration' { interface Configuration { petRef: PetRow[] } }
  */

@@ -2,22 +2,36 @@ import type { Configuration } from './configuration';
 
 type Row = { refId?: number };
 
+/** Rows of one table that lie together, as `itemRef.pets`: the table, and what tells them from its other rows. */
+type Part = readonly [name: string, rows: object];
+
+/**
+ * What a file of a `data` folder holds: a table or a part of one, named as the file; or in `rows.json`, by the names of
+ * the tables, all rows that a feature adds to those that many share.
+ */
+export function partsIn(path: string, content: object): Part[] {
+  const [, feature, name] = /([^/]+)\/data\/([^/]+)\.json$/.exec(path)!;
+  if (name !== 'rows') return [[name!, content]];
+  return Object.entries(content).map(([key, rows]) => [key.includes('.') ? key : `${key}.${feature}`, rows]);
+}
+
 const joined = (known: object | undefined, table: object): object =>
   Array.isArray(table) ? [...((known as object[] | undefined) ?? []), ...table] : { ...known, ...table };
 
 /**
- * The tables by the names of their files. A table can lie in several: the rows of `itemRef.pets` follow those of
- * `itemRef`, so that computed rows keep out of what is written by hand. Rows with a `refId` come in its order, whichever
- * feature brings them. Tables that are records join by their keys.
+ * All tables, from the files of the `data` folders. The parts of a table follow each other in the order of their names,
+ * but rows with a `refId` come in its order, whichever feature brings them. Tables that are records join by their keys.
  */
-export function joinTables(files: readonly (readonly [name: string, table: object])[]): Configuration {
+export function joinTables(files: readonly (readonly [path: string, content: object])[]): Configuration {
+  const parts = files.flatMap(([path, content]) => partsIn(path, content));
+  parts.sort(([a], [b]) => (a === b ? 0 : a < b ? -1 : 1));
   const tables: Record<string, object> = {};
-  for (const [file, table] of files) {
-    const name = file.split('.')[0]!;
-    const isPart = name in tables;
-    tables[name] = joined(tables[name], table);
+  for (const [part, content] of parts) {
+    const name = part.split('.')[0]!;
+    const isFirst = !(name in tables);
+    tables[name] = joined(tables[name], content);
     const rows = tables[name] as Row[];
-    if (isPart && Array.isArray(rows) && rows[0]?.refId !== undefined)
+    if (!isFirst && Array.isArray(rows) && rows[0]?.refId !== undefined)
       rows.sort((a, b) => a.refId! - b.refId!);
   }
   return tables as unknown as Configuration;

@@ -5,6 +5,7 @@ import { ArenaTreasureView } from '#features/arena/lottery/treasure-view';
 import { ArenaNode } from '#features/arena/screen/arena-view';
 import { ArenaViewXzdsItem } from '#features/arena/screen/opponents';
 import { guideMask } from '#features/guide/guide-mask';
+import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { DAY, weekNumber, weekStart } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
@@ -162,4 +163,10 @@ test('the weekly lottery goes on until all is won, also for who closes it during
   ]);
   expect(playerData.bag.getAmount(COIN)).toBe(80);
   expectAgreement(play);
+});
+
+test('the help names the numbers that count', () => {
+  const { HelpTipsRef, arenaConfigRef } = tables;
+  const help = HelpTipsRef.find(({ refId }) => refId === 501)!;
+  expect(help.text).toContain(`每天最多${arenaConfigRef.everydayNum}张`);
 });

@@ -16,7 +16,7 @@ import type { AttrPair } from '#features/equipment/rows';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
-import type { Formulas } from '#tools/tables/formulas';
+import type { Collected, Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
@@ -349,3 +349,5 @@ export const references: References = [
   ['deityEquipSpskillRef.addAttr2.0', 'attrRef.id'],
   ['soulLvRef.attr.0', 'attrRef.id'],
 ];
+
+export const collected: Collected = ['deityEquipRef'];

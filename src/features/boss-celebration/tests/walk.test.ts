@@ -3,6 +3,7 @@ import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
 import type { BossState, CelebrationRecord } from '#features/boss-celebration/rows';
 import type { Player } from '#server/players';
+import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -138,4 +139,10 @@ test('whoever is led to the boss from elsewhere finds his page, not only the cel
   await play.reload();
   await play.wait(playerData.activityData.activityListView!.gotoPage(BOSS));
   await play.until(() => !!play.find(PAGE), 'it opens');
+});
+
+test('the help names the numbers that count', () => {
+  const { HelpTipsRef, activityCelebrationConfigRef } = tables;
+  const help = HelpTipsRef.find(({ refId }) => refId === 1002)!;
+  expect(help.text).toContain(`每天可以挑战${activityCelebrationConfigRef?.challengeNum}次`);
 });

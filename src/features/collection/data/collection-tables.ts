@@ -12,7 +12,7 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 import type { ItemRow } from '#state/tables/sys-item';
-import type { Formulas } from '#tools/tables/formulas';
+import type { Collected, Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
@@ -317,3 +317,5 @@ export const references: References = [
   ['collectionBookRef.condition', 'collectionRef.id'],
   ['collectionAwardRef.pool', 'callpropType.type'],
 ];
+
+export const collected: Collected = ['collectionRef'];

@@ -1,4 +1,5 @@
 import { GEM_BAG } from '#features/equipment/items';
+import { valuesOfPart } from '#features/equipment/part-values';
 import type {
   AttributeRow,
   AttrPair,
@@ -13,6 +14,7 @@ import type {
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { boxesAtOnce, coinsAMinute, LEVELS_A_BOX, sale, strength, tidy } from '#tools/tables/growth';
+import { type Highest, sum } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 import { qualities as looks } from '#ui/theme';
 
@@ -323,3 +325,15 @@ export const references: References = [
   ['equipComatRef.id', 'attrRef.id'],
   ['attrForeverRef.type', 'attrRef.id'],
 ];
+
+/** By the best entry three times on each part, and the best gems in all its holes. */
+export const highest: Highest = ({ by }, tables) => {
+  const { equipWashRef, equipPartRef, gemlvRef, equipConfigRef } = tables;
+  const entry = equipWashRef.findLastIndex(({ attr }) => by(attr) > 0);
+  const parts = equipPartRef.map(({ refId: type }) => {
+    const gem = gemlvRef.findLast(row => row.type === type)!.refId;
+    const gems = equipConfigRef.hole.map(() => gem);
+    return sum(valuesOfPart({ type, lv: 15, rare: [entry, entry, entry], gems }, tables).map(by));
+  });
+  return sum(parts);
+};

@@ -14,7 +14,7 @@ import { TFTermEffectId } from '#features/fairies/state/tf-fight-term-mgr';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic } from '#state/public-def/items';
 import { HALO_CHARM, HALO_DUST, HALO_STONE } from '#state/public-def/materials';
-import type { Formulas } from '#tools/tables/formulas';
+import type { Collected, Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
@@ -715,3 +715,5 @@ export const references: References = [
   ['halowave.Monstercamp2.0', 'haloElfMonsterRef.id'],
   ['halowave.Monstercamp3.0', 'haloElfMonsterRef.id'],
 ];
+
+export const collected: Collected = ['haloElfRef'];

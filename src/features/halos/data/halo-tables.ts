@@ -17,6 +17,7 @@ import { HALO_CHARM, HALO_DUST, HALO_SCROLL, HALO_STONE } from '#state/public-de
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
+import { type Highest, most, mostOfEach } from '#tools/tables/highest';
 import { type EffectLevels, effectBuffs, effectSkills, type LookEffect } from '#tools/tables/look-effects';
 import type { References } from '#tools/tables/references';
 
@@ -355,3 +356,12 @@ export const references: References = [
   ['haloSkillRef.buffid', 'skillbuffRef.key'],
   ['haloSkillRef.consumeItem.0', 'itemRef.id'],
 ];
+
+export const highest: Highest = ({ by, byBuff }, { haloAdvanceRef, haloSkillRef }) =>
+  mostOfEach(
+    haloAdvanceRef,
+    ({ id }) => id,
+    ({ magicList }) => by(magicList),
+  ) +
+  most(haloAdvanceRef.map(({ characteristicSkills }) => byBuff([characteristicSkills]))) +
+  most(haloSkillRef.map(({ buffid }) => byBuff([buffid])));

@@ -21,8 +21,10 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import { BRIGHT_HOLY_CHEST, HOLY_CHEST, HOLY_STONE } from '#state/public-def/materials';
 import type { ItemRow } from '#state/tables/sys-item';
+import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
+import { type Highest, most } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 const { atk, hp, def, hp_bonus, atk_bonus, all_inc } = AttrNames;
@@ -332,3 +334,13 @@ export const references: References = [
   ['holyStrengthMasterRef.characteristic.0', 'attrRef.id'],
   ['holyScoreMasterRef.characteristic.0', 'attrRef.id'],
 ];
+
+/** By the best entry, refined to the end, on each piece. */
+export const highest: Highest = ({ by }, { holyEquipRareRef, holyEquipRefineRef, holyScoreMasterRef }) => {
+  const entries = holyEquipRareRef.flatMap(({ attributes }) => attributes);
+  const refined = holyEquipRefineRef.at(-1)!.addRareAttrPercentage / WHOLE;
+  return (
+    most(holyScoreMasterRef.flatMap(({ characteristic }) => characteristic.map(by))) +
+    POSITIONS.length * refined * most(entries.map(([id, , value]) => by([id, value])))
+  );
+};

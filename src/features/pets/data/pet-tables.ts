@@ -5,6 +5,7 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
+import { type Highest, most } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 /** A skill of pets: what its buff does at level 1, and what each further level adds. */
@@ -357,3 +358,6 @@ export const references: References = [
   ['companionPositionRef.pets', 'companionStarRef.id'],
   ['companionSkillRef.buffEffect.0', 'skillbuffRef.key'],
 ];
+
+export const highest: Highest = ({ byBuff }, tables) =>
+  most(tables.companionSkillRef.map(({ buffEffect }) => byBuff(buffEffect[0])));

@@ -19,6 +19,7 @@ import { RELIC_DUST } from '#state/public-def/materials';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
+import { type Highest, mostOfEach } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 const { all_avo, atk_bonus, hp_bonus, def_bonus, cri, crd, doe, tha, rec } = AttrNames;
@@ -342,3 +343,13 @@ export const references: References = [
   ['reliqueStrengthRef.consume.0', 'itemRef.id'],
   ['reliqueStrengthMaster.characteristic.0', 'attrRef.id'],
 ];
+
+/** By one relic of each type. */
+export const highest: Highest = ({ by, byBuff }, { reliqueRef, reliqueStarRef }) => {
+  const types = new Map(reliqueRef.map(({ id, type }) => [id, type]));
+  return mostOfEach(
+    reliqueStarRef,
+    ({ id }) => types.get(id),
+    ({ extraAttr, buffEffect }) => by(extraAttr) + byBuff(buffEffect),
+  );
+};

@@ -4,8 +4,9 @@ import type { StampLevelRow, StampRow } from '#features/role/career/sys-career';
 import { STAMP_DUST } from '#features/role/items';
 import type { HeroRow } from '#features/role/sys-hero';
 import { AttrNames } from '#state/public-def/attributes';
-import type { Formulas } from '#tools/tables/formulas';
+import type { Collected, Formulas } from '#tools/tables/formulas';
 import { tidy } from '#tools/tables/growth';
+import { type Highest, most } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 const NONE = -1;
@@ -243,3 +244,8 @@ export const references: References = [
   ['roleConfigRef.resetOccupation.0', 'itemRef.id'],
   ['roleRef.attack', 'skillRef.Id'],
 ];
+
+export const highest: Highest = ({ by }, tables) =>
+  most(tables.roleStampLevelRef.map(({ attr }) => by(attr)));
+
+export const collected: Collected = ['roleRef'];

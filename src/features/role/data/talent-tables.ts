@@ -7,6 +7,7 @@ import type { TalentLevelRow, TalentRow } from '#features/role/talent/talent-loo
 import { AttrNames } from '#state/public-def/attributes';
 import { revealNum } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
+import { type Highest, most, mostOfEach } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 type Parents = TalentRow['fatherNode'];
@@ -359,3 +360,18 @@ export const references: References = [
   ['roleTalentLevelRef.id', 'roleTalentRef.id'],
   ['roleTalentLevelRef.consume.0', 'itemRef.id'],
 ];
+
+/** By all talents of the career that has most. */
+export const highest: Highest = ({ by, byBuff }, tables) => {
+  const { roleRef, roleTalentRef = [], roleTalentLevelRef = [], skillRef = [] } = tables;
+  const skills = new Map(skillRef.map(({ Id, effect }) => [Id, effect]));
+  const careers = roleRef.map(({ openTalentType }) => {
+    const talents = roleTalentRef.filter(({ type }) => openTalentType.includes(type)).map(({ id }) => id);
+    return mostOfEach(
+      roleTalentLevelRef.filter(({ id }) => talents.includes(id)),
+      ({ id }) => id,
+      ({ attr, skill }) => by(attr[0]) + byBuff(skills.get(skill)),
+    );
+  });
+  return most(careers);
+};

@@ -16,12 +16,14 @@ import {
   type SoulQualityRow,
   type SoulSpriteRow,
 } from '#features/soul-sprites/rows';
+import { FIGHT_SEATS } from '#features/soul-sprites/seats';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import type { ItemRow } from '#state/tables/sys-item';
 import { WHOLE } from '#state/utils/number-texts';
-import type { Formulas } from '#tools/tables/formulas';
+import type { Collected, Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
+import { type Highest, most, sum } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 const { all_avo, atk_bonus, hp_bonus, def_bonus } = AttrNames;
@@ -371,3 +373,8 @@ export const references: References = [
   ['soulSpiritQualityRef.reward.0', 'itemRef.id'],
   ['soulSpiritCallRef.costItem', 'itemRef.id'],
 ];
+
+export const highest: Highest = ({ byBuff }, { soulSpiritRef }) =>
+  FIGHT_SEATS.length * most(soulSpiritRef.map(({ magicList }) => sum(magicList.map(key => byBuff([key])))));
+
+export const collected: Collected = ['soulSpiritRef'];

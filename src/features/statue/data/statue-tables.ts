@@ -9,6 +9,7 @@ import type { ItemRow } from '#state/tables/sys-item';
 import { WHOLE } from '#state/utils/number-texts';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
+import { type Highest, most } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, all_avo } = AttrNames;
@@ -21,11 +22,11 @@ const libraries = [
   { attributes: [all_inc, all_avo, skill_inc, skll_avo, stun, stun_avo], power: 15_000, price: 30 },
 ];
 
-const highest = ({ attributes, power }: (typeof libraries)[number]) =>
+const fullLines = ({ attributes, power }: (typeof libraries)[number]) =>
   attributes.map((id): AttrPair => [id, tidy(points(id, power))]);
 
 function PrayerParameterRef(): PrayerParameter {
-  const [libOneMax, libTwoMax, libThreeMax] = libraries.map(highest);
+  const [libOneMax, libTwoMax, libThreeMax] = libraries.map(fullLines);
   const attributes = libraries.flatMap(({ attributes }) => attributes);
   return {
     libOpenDay: [4, 5, 7],
@@ -136,3 +137,7 @@ export const references: References = [
   ['PrayerConsumptionRef.consume.0', 'itemRef.id'],
   ['PrayerConsumptionRef.superior.0', 'itemRef.id'],
 ];
+
+export const highest: Highest = ({ by }, { PrayerUpgradeRef, PrayerParameterRef }) =>
+  most(PrayerUpgradeRef.map(({ unlockEntries }) => unlockEntries)) *
+  most(PrayerParameterRef.libThreeMax.map(by));

@@ -5,6 +5,7 @@ import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
+import { type Highest, mostOfEach } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, cri, crd, doe, rec, tha } = AttrNames;
@@ -191,3 +192,10 @@ export const references: References = [
   ['homeTalentLvRef.attr.0', 'attrRef.id'],
   ['homeTalentLvRef.consume.0', 'itemRef.id'],
 ];
+
+export const highest: Highest = ({ by }, { homeTalentLvRef }) =>
+  mostOfEach(
+    homeTalentLvRef,
+    ({ id }) => id,
+    ({ attr }) => by(attr),
+  );

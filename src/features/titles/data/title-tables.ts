@@ -7,7 +7,7 @@ import { AttrNames } from '#state/public-def/attributes';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
-import type { Formulas } from '#tools/tables/formulas';
+import type { Collected, Formulas } from '#tools/tables/formulas';
 import { strength, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
@@ -131,3 +131,5 @@ export const references: References = [
   ['titleRef.award.0', 'itemRef.id'],
   ['titleRef.attr.0', 'attrRef.id'],
 ];
+
+export const collected: Collected = ['titleRef'];

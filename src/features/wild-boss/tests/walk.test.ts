@@ -4,6 +4,7 @@ import { game } from '#engine/game';
 import { WildBossPvb } from '#features/wild-boss/fights/wild-boss-pvb';
 import { type Boss, bossFor, isPlayer } from '#server/features/wild-boss/bosses';
 import { goOut } from '#server/features/wild-boss/townsfolk';
+import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
@@ -13,6 +14,7 @@ import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { ageArea, unlock } from '#tests/play/unlock';
+import { contentsOf, stageGifts } from '#tools/tables/gifts';
 import { viewManage } from '#ui/views/view-manage';
 import { WildBossMapView } from '../room/wild-boss-map-view';
 
@@ -263,4 +265,20 @@ test('before their day has come, the bosses show behind a countdown', async () =
   expect(play.find('hub/个人首领')).toBeUndefined();
   play.clock.advance(DAY * 1000);
   await play.until(() => !play.text('hub').includes('倒计时'), 'their day has come', 30);
+});
+
+test('the help names the numbers that count', () => {
+  const { HelpTipsRef, wildbossConfigRef: boss } = tables;
+  const help = new Map(HelpTipsRef.map(({ refId, text }) => [refId, text]));
+  expect(help.get(2022)).toContain(`归属奖励每天${boss.wildBossOwnership}次`);
+  expect(help.get(2022)).toContain(`伤害奖励每天${boss.wildBossDamage}次`);
+  expect(help.get(2024)).toContain(`需要等待${boss.wildBossChallengeTime}秒`);
+  expect(help.get(2024)).toContain(`${boss.wildBossReviveTime}秒后自动复活`);
+});
+
+test('stages and bosses give every piece of holy equipment, up to the best', () => {
+  const gifts = tables.wildBoss.flatMap(({ ownerReward }) => ownerReward);
+  const won = contentsOf([...stageGifts(tables), ...gifts], tables);
+  const lost = tables.holyEquipRef.filter(({ id }) => !won.has(id));
+  expect(lost.map(({ name, quality }) => `${name} ${quality}`)).toEqual([]);
 });

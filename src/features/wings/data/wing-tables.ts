@@ -22,13 +22,14 @@ import {
   type WingShowRow,
   type WingSuitRow,
 } from '#features/wings/rows';
-import { POSITIONS, WingEquipPosName } from '#features/wings/wing-lookup';
+import { POSITIONS, SCHEMES, WingEquipPosName } from '#features/wings/wing-lookup';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemType } from '#state/public-def/items';
 import { WING_BOX } from '#state/public-def/materials';
 import type { ItemRow } from '#state/tables/sys-item';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
+import { type Highest, most, sum } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
 
 const { atk, hp, def, atk_bonus, hp_bonus, def_bonus, all_inc, cri } = AttrNames;
@@ -406,3 +407,11 @@ export const references: References = [
   ['WingBookRef.desc', 'WingSetRef.id'],
   ['WingShowRef.inItem', 'WingWatchRef.id'],
 ];
+
+/** By the best entry on each piece of all schemes, and a set of another buff in each scheme. */
+export const highest: Highest = ({ by, byBuff }, { WingSetRef, WingSubAttributeRef }) => {
+  const buffs = [...new Set(WingSetRef.flatMap(({ buff = [] }) => buff))].map(key => byBuff([key]));
+  const entry = most(WingSubAttributeRef.map(({ attr, maxValue }) => by([attr, maxValue])));
+  const best = buffs.sort((a, b) => b - a).slice(0, SCHEMES.length);
+  return SCHEMES.length * POSITIONS.length * entry + sum(best);
+};
