@@ -6,7 +6,7 @@ import type { ClickEvent } from '#engine/ui/pressable';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
-import { getItemDataByRewardConfig, getServerOpenDay } from '#state/utils';
+import { getServerOpenDay } from '#state/utils';
 import { CommonRankItem } from '#ui/common/ranks/common-rank-item';
 import { RankRewardItem } from '#ui/common/ranks/rank-reward-item';
 import { RowList } from '#ui/kit/row-list';
@@ -31,7 +31,7 @@ export class CopyAbyssRewardPreview extends Component {
     this.txt_rank.text = `第${place}名`;
     this.title.text = own ? '保持当前排名可获得以下奖励' : '暂无奖励';
     this.items.active = !!own;
-    PropItem.showItems(this.items, getItemDataByRewardConfig(own?.reward ?? []));
+    PropItem.showItems(this.items, own?.reward ?? []);
   }
 }
 

@@ -20,14 +20,7 @@ import { CopyType } from '#state/public-def/copies';
 import { CrossSystemType } from '#state/public-def/cross-server';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import {
-  changeNumToK,
-  getItemDataByRewardConfig,
-  loadUIRole,
-  openHelpWindow,
-  setSprite,
-  showCommonReward,
-} from '#state/utils';
+import { changeNumToK, loadUIRole, openHelpWindow, setSprite, showCommonReward } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -141,7 +134,7 @@ export class CopyAbyssView extends FullScreenView {
     const { FirstChallenge } = sysData.sysCopy.copyParamRef;
     this.firstRewards.active = !!FirstChallenge;
     this.tips.active = !FirstChallenge;
-    PropItem.showItems(this.firstItems, getItemDataByRewardConfig(FirstChallenge ?? []));
+    PropItem.showItems(this.firstItems, FirstChallenge ?? []);
   }
 
   async openRewardPreview(index: number): Promise<void> {

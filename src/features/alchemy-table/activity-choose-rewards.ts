@@ -37,8 +37,8 @@ export class ActivityChooseRewards extends HalfFullScreenView {
     const pools = Array.from({ length: POOLS }, (_, pool) => grandPrizesOf(this.#actId, record, pool));
     this.pools.showRows(pools, ChoosePool, (row, prizes, pool) => {
       row.title.text = `第${generateChineseNumber(pool + 1)}环`;
-      row.prizes.showRows(prizes, ChoiceCell, (cell, [itemId, amount], position) =>
-        cell.init({ itemId, amount }, this.#find(pool, position) >= 0, () => this.#choose(pool, position)),
+      row.prizes.showRows(prizes, ChoiceCell, (cell, reward, position) =>
+        cell.init(reward, this.#find(pool, position) >= 0, () => this.#choose(pool, position)),
       );
     });
   }

@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi, MsgCode, type Result, requestTo } from '#startup/game-api';
-import { store } from '#ui/common/belongings';
+import { playerData } from '#state/player-data';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -23,7 +23,7 @@ export class ArenaApi {
   async getCrossArenaInfo(startPos: number, endPos: number): Promise<CrossArenaInfo | null> {
     const reply = await gameApi.ask(GameRoute.cross_crossArenaHandler_getInfo, { startPos, endPos });
     if (!reply) return null;
-    store(reply.tickets);
+    void playerData.bag.resultData(reply.tickets);
     return reply;
   }
 
@@ -31,7 +31,8 @@ export class ArenaApi {
   async crossArenaFight(targetId: number): Promise<CrossFight | null> {
     const result = await gameApi.request(GameRoute.cross_crossArenaHandler_fight, { targetId });
     if (result.code !== MsgCode.OK) return null;
-    store(result.data.consumeItems, result.data.rewards);
+    void playerData.bag.resultData(result.data.consumeItems);
+    void playerData.bag.resultData(result.data.rewards);
     return result;
   }
 
@@ -39,7 +40,8 @@ export class ArenaApi {
   async crossAreanFightEnd(isWin: number, robotId?: number): Promise<CrossFightEnd | null> {
     const reply = await gameApi.ask(GameRoute.cross_crossArenaHandler_fightEnd, { isWin, robotId });
     if (!reply) return null;
-    store(reply.consumeItems, reply.rewards);
+    void playerData.bag.resultData(reply.consumeItems);
+    void playerData.bag.resultData(reply.rewards);
     return reply;
   }
 
@@ -48,7 +50,7 @@ export class ArenaApi {
   ): Promise<ReplyOf<'cross.crossArenaHandler.stageInitEnd'> | null> {
     const reply = await gameApi.ask(GameRoute.cross_crossArenaHandler_stageInitEnd, { isWin });
     if (!reply) return null;
-    store(reply.rewards);
+    void playerData.bag.resultData(reply.rewards);
     return reply;
   }
 

@@ -6,7 +6,6 @@ import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge'
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { owned } from '#ui/common/belongings';
 import type { CrossArenaInfo } from './arena-api';
 import { fetchTreasure } from './lottery/treasure';
 import type { GradeRow } from './rows';
@@ -69,14 +68,14 @@ export class ArenaData {
     if (!info || !sysData.sysFuncOpen.IsOpenFunction(Functions.CROSS_ARENA)) return false;
     const type = this.getCrossArenaType(info);
     if (type === CrossArenaState.RECESS) return info.status !== 1;
-    return type === CrossArenaState.GRADING || owned(ItemIdStatic.ItemIdArenaAll) > 0;
+    return type === CrossArenaState.GRADING || playerData.bag.getAmount(ItemIdStatic.ItemIdArenaAll) > 0;
   }
 
   /** A ticket can be used, or somebody has attacked the player. */
   getArenaRed(): boolean {
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.ARENA)) return false;
     const attacks = playerData.redData.getRedDataByType(RedPointType.arenaBeFight);
-    return attacks > 0 || owned(ItemIdStatic.ItemIdArena) > 0;
+    return attacks > 0 || playerData.bag.getAmount(ItemIdStatic.ItemIdArena) > 0;
   }
 
   // The weekly lottery
@@ -90,7 +89,7 @@ export class ArenaData {
     const box = sysData.sysArena.getArenaBoxByTimeId(playerData.treasureTimeId);
     if (!box || !sysData.sysFuncOpen.IsOpenFunction(Functions.ARENA)) return false;
     const [itemId, amount] = box.cost;
-    return playerData.treasureGets.length <= box.reward.length && owned(itemId) >= amount;
+    return playerData.treasureGets.length <= box.reward.length && playerData.bag.getAmount(itemId) >= amount;
   }
 
   /** He could draw if he had chosen a great prize. */

@@ -7,7 +7,6 @@ import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { owned } from '#ui/common/belongings';
 import { ArenaApi } from './arena-api';
 import { ArenaData } from './arena-data';
 import { SysArena } from './sys-arena';
@@ -23,7 +22,10 @@ export default feature({
   },
   hubModes: {
     [FbId.jjc]: {
-      tries: () => ({ left: owned(ItemIdStatic.ItemIdArena), of: playerData.arenaData.maxTickets }),
+      tries: () => ({
+        left: playerData.bag.getAmount(ItemIdStatic.ItemIdArena),
+        of: playerData.arenaData.maxTickets,
+      }),
       rewards: () => sysData.sysArena.arenaData.challengeAward,
       async news() {
         const first = replyOf(await gameApi.arenaApi.getlist(1, 2))?.toplist?.[0]?.showInfo;

@@ -81,17 +81,19 @@ test('an item that stands for equipment becomes a piece; without an answer it st
   expect([playerData.bag.getAmount(13), playerData.equip.getEquipSlot0Id()]).toEqual([1, []]);
   stage.reply('connector.equipHandler.getEquipByItem', { equip: { id: 7, equip_id: 101 } });
   playerData.bag.initBagType13();
+  await new Promise(setImmediate);
   expect([playerData.bag.getAmount(13), playerData.equip.getEquipSlot0Id()]).toEqual([0, [7]]);
   expect(playerData.role.getInSkinTool(13)).toBe(true);
 });
 
-test('a look that comes as an item is unlocked, as far as there is one', () => {
+test('a look that comes as an item is unlocked, as far as there is one', async () => {
   vi.spyOn(sysData.sysSet, 'findByItemId').mockImplementation(id => (id === 100_102 ? 8002 : 0));
   stage.reply('connector.equipHandler.skinActive', { consumeItems: [] });
   void playerData.bag.resultData([change(100_101, 1), change(1006, 1)]);
   expect(routes()).toEqual([]);
   vi.mocked(sysData.sysSet.findByItemId).mockImplementationOnce(() => 8002);
   void playerData.bag.resultData([change(100_102, 1)]);
+  await new Promise(setImmediate);
   expect(playerData.role.getIsUnlock(8, 8002)).toBe(true);
 });
 

@@ -144,22 +144,22 @@ export class BagData {
   async resultSpecialItemData(itemIds: readonly number[]): Promise<void> {
     for (const itemId of itemIds) {
       const row = this.#rowOf(itemId);
-      if (row?.type === ItemType.ItemTypeEquip) turnIntoEquip(itemId);
+      if (row?.type === ItemType.ItemTypeEquip) void turnIntoEquip(itemId);
       else if (row && needsConversion(row) && !(await refreshPets())) return;
     }
   }
 
   resultSkillItemData(_itemIds: readonly number[]): void {
-    activateSkills();
+    void activateSkills();
   }
 
   isSkinActive(itemId: number): void {
-    activateLook(itemId);
+    void activateLook(itemId);
   }
 
   isPetOrSkill(itemId: number): void {
     const row = itemId ? this.#rowOf(itemId) : undefined;
-    if (row?.type === ItemType.ItemTypeEquip) turnIntoEquip(itemId);
+    if (row?.type === ItemType.ItemTypeEquip) void turnIntoEquip(itemId);
     else if (row && needsConversion(row)) void refreshPets();
   }
 
@@ -170,7 +170,7 @@ export class BagData {
       if (amount <= 0) continue;
       const row = sysData.sysItem.getItemCfg(itemId);
       if (!row) CCError('未找到对应的道具id:', itemId);
-      else if (row.type === ItemType.ItemTypeEquip) turnIntoEquip(itemId);
+      else if (row.type === ItemType.ItemTypeEquip) void turnIntoEquip(itemId);
     }
   }
 

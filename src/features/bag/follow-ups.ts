@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
 import type { EquipRecord } from '#messages/records/equipment';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -24,32 +24,30 @@ const looks = [
   { from: 100_301, to: 100_399, kind: SkinType.head },
 ];
 
-export function activateLook(itemId: number): void {
+export async function activateLook(itemId: number): Promise<void> {
   const look = looks.find(({ from, to }) => itemId >= from && itemId <= to);
   const skinId = look && sysData.isFilled ? sysData.sysSet.findByItemId(itemId) : 0;
   if (!look || skinId <= 0) return;
-  gameApi.boxApi.skinActive(skinId, result => {
-    if (result.code !== MsgCode.OK) return;
-    void playerData.bag.resultData(result.data.consumeItems);
-    playerData.role.unlockSkin(look.kind, skinId);
-  });
+  const reply = replyOf(await gameApi.boxApi.skinActive(skinId));
+  if (!reply) return;
+  void playerData.bag.resultData(reply.consumeItems);
+  playerData.role.unlockSkin(look.kind, skinId);
 }
 
 /** An item of the bag becomes a piece of equipment. */
-export function turnIntoEquip(itemId: number): void {
+export async function turnIntoEquip(itemId: number): Promise<void> {
   const { bag, equip, role } = playerData;
-  gameApi.request(GameRoute.connector_equipHandler_getEquipByItem, { itemId }, result => {
-    const piece = result.data?.equip;
-    if (result.code !== MsgCode.OK || !piece) {
-      CCWarn('equipHandler.getEquipByItem:', result);
-      return;
-    }
-    equip.drawEquip([piece]);
-    bag.reducePopNum(itemId, 1);
-    role.setSkinTool(itemId);
-    bag.equipVo = piece;
-    overallEventTarget.emit('ShopEquipLock', piece);
-  });
+  const result = await gameApi.request(GameRoute.connector_equipHandler_getEquipByItem, { itemId });
+  const piece = result.data?.equip;
+  if (result.code !== MsgCode.OK || !piece) {
+    CCWarn('equipHandler.getEquipByItem:', result);
+    return;
+  }
+  equip.drawEquip([piece]);
+  bag.reducePopNum(itemId, 1);
+  role.setSkinTool(itemId);
+  bag.equipVo = piece;
+  overallEventTarget.emit('ShopEquipLock', piece);
 }
 
 /** Asks which pets the player may have now. False when the server did not tell. */
@@ -62,16 +60,15 @@ export async function refreshPets(): Promise<boolean> {
 }
 
 /** The server knows which skills the new items bring. */
-export function activateSkills(): void {
+export async function activateSkills(): Promise<void> {
   if (!sysData.sysFuncOpen.IsOpenFunction(Functions.SKILLS)) return;
-  gameApi.request(GameRoute.connector_skillNewHandler_active, {}, result => {
-    if (result.code !== MsgCode.OK) {
-      CCWarn('=====激活技能失败=====', result);
-      return;
-    }
-    const { skillIdStar, skillIdLvs, rewards, consumeItems } = result.data;
-    playerData.skill.updateSkillInfo(skillIdStar, skillIdLvs);
-    void playerData.bag.resultData(consumeItems);
-    void playerData.bag.resultData(rewards);
-  });
+  const result = await gameApi.request(GameRoute.connector_skillNewHandler_active, {});
+  if (result.code !== MsgCode.OK) {
+    CCWarn('=====激活技能失败=====', result);
+    return;
+  }
+  const { skillIdStar, skillIdLvs, rewards, consumeItems } = result.data;
+  playerData.skill.updateSkillInfo(skillIdStar, skillIdLvs);
+  void playerData.bag.resultData(consumeItems);
+  void playerData.bag.resultData(rewards);
 }

@@ -31,10 +31,7 @@ export class ActivityMSCCRewardItem extends Component {
     this.#floor = lv;
     this.#view = view;
     this.title.text = `第${generateChineseNumber(lv)}层奖励`;
-    PropItem.showItems(
-      this.rewardLayout,
-      reward.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.rewardLayout, reward);
     this.noCompleteBtn.active = state === TaskState.running;
     this.recvBtn.active = state === TaskState.claimable;
     this.getRewardTips.active = state === TaskState.claimed;

@@ -265,14 +265,13 @@ export class EquipBoxLv extends ViewObject {
   }
 
   /** Takes over what the server says, and closes. */
-  updateBoxinfo(): void {
-    gameApi.boxApi.getBoxInfo(result => {
-      if (result.code === MsgCode.OK) {
-        const { boxLevel, boxUpStage, boxUpEnd = 0 } = result.data;
-        Object.assign(this.#role, { boxLevel, boxUpStage });
-        playerData.cycle.updateData(BoxUpgradeEnd, boxUpEnd);
-      } else CCWarn('boxApi.getBoxInfo:', result);
-      this.close();
-    });
+  async updateBoxinfo(): Promise<void> {
+    const result = await gameApi.boxApi.getBoxInfo();
+    if (result.code === MsgCode.OK) {
+      const { boxLevel, boxUpStage, boxUpEnd = 0 } = result.data;
+      Object.assign(this.#role, { boxLevel, boxUpStage });
+      playerData.cycle.updateData(BoxUpgradeEnd, boxUpEnd);
+    } else CCWarn('boxApi.getBoxInfo:', result);
+    this.close();
   }
 }

@@ -27,11 +27,7 @@ export class ActivityCalendarTipsView extends HalfFullScreenView {
     this.actName.text = row.name;
     this.helpTips.active = !!row.refId;
     void setSprite(this.actIcon, row.picture);
-    PropItem.showItems(
-      this.rewardContent,
-      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
-      false,
-    );
+    PropItem.showItems(this.rewardContent, row.rewards, false);
   }
 
   /** Also before the activity begins. */

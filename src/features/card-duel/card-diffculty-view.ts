@@ -111,10 +111,7 @@ export class CardDifficultyItem extends Component {
     this.label_text.text = row.text;
     this.button.text = row.type === MATCH ? '匹配' : '开始';
     void setSprite(this.icon, row.icon);
-    PropItem.showItems(
-      this.rewards,
-      row.win.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.rewards, row.win);
   }
 
   async onClickStart(): Promise<void> {

@@ -85,16 +85,16 @@ export class Speech {
     // Nobody but those for whom it was written may read it.
     if (!this.view.valid || channel !== this.view.curChannel || partnerId !== this.view.partnerId) return;
     this.editBox.text = '';
-    this.say(checked);
+    void this.say(checked);
   }
 
   sendFace(face: number): void {
     if (this.#mayNotSpeakYet()) return;
     this.#noteSaid();
-    this.say(faceText(face));
+    void this.say(faceText(face));
   }
 
-  say(content: string): void {
+  async say(content: string): Promise<void> {
     if (content.trim() === '') {
       viewManage.showTips(HINT);
       return;
@@ -102,14 +102,13 @@ export class Speech {
     const { curChannel: type, partnerId } = this.view;
     if (!this.#show(content)) return;
     if (isTeamChannel(type)) {
-      playerData.teamData.sendTeamBroadcast(teamKindOf(type), content);
+      void playerData.teamData.sendTeamBroadcast(teamKindOf(type), content);
       return;
     }
-    gameApi.chatApi.chat(type, content, partnerId, '', ({ code, data, msg }) => {
-      if (code === MsgCode.OK) return;
-      if (data?.errorCode === ErrorCodes.blocked) viewManage.showTips('你已被拉黑');
-      CCWarn('发送聊天错误:', msg);
-    });
+    const { code, data, msg } = await gameApi.chatApi.chat(type, content, partnerId, '');
+    if (code === MsgCode.OK) return;
+    if (data?.errorCode === ErrorCodes.blocked) viewManage.showTips('你已被拉黑');
+    CCWarn('发送聊天错误:', msg);
   }
 
   /** The player sees his own words at once. False where there is nobody to hear them. */

@@ -35,14 +35,14 @@ export class ActivityEveryDaySVItem5 extends Component {
     const reminds = !record.noRemind.includes(id);
     this.titleTxt.text = name;
     this.tipsTxt.text = limit > 0 ? `${record.rewardGets[id] ?? 0}/${limit}` : '';
-    PropItem.showItems(this.materials, material.map(toItem), true, true, (cell, _, i) => {
+    PropItem.showItems(this.materials, material, true, true, (cell, _, i) => {
       const [itemId, amount] = material[i]!;
       const item = cell.getComponent(PropItem)!;
       const owned = playerData.bag.getAmount(itemId);
       item.num.text = `${owned}/${amount}`;
       item.setGrayIcon(owned < amount);
     });
-    PropItem.showItems(this.rewards, reward.map(toItem));
+    PropItem.showItems(this.rewards, reward);
     this.tradeBtn.active = !isUsedUp(row, record);
     this.usedUp.active = !this.tradeBtn.active;
     this.red.active = reminds && this.#canTrade;
@@ -73,5 +73,3 @@ export class ActivityEveryDaySVItem5 extends Component {
     if (!reply && this.valid) this.remindToggle.checked = !checked;
   }
 }
-
-const toItem = ([itemId, amount]: readonly [number, number]) => ({ itemId, amount });

@@ -9,7 +9,6 @@ import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { owned } from '#ui/common/belongings';
 import { viewManage } from '#ui/views/view-manage';
 import { CrossArenaClock, fetchSeason } from './clock';
 import { openShop } from './shop/open-shop';
@@ -21,7 +20,7 @@ function tries(): { left: number; of: number } | string {
   const state = arenaData.getCrossArenaType();
   if (state === CrossArenaState.RECESS) return '休赛期';
   if (state === CrossArenaState.MATCH)
-    return { left: owned(ItemIdStatic.ItemIdArenaAll), of: stepEverydayNum };
+    return { left: playerData.bag.getAmount(ItemIdStatic.ItemIdArenaAll), of: stepEverydayNum };
   return { left: orientationNum - (arenaData.crossArenaData?.fight ?? 0), of: orientationNum };
 }
 

@@ -44,10 +44,7 @@ export class DailyDealItem extends Component {
   init(row: ShopRow): void {
     this.#row = row;
     this.titleTxt.text = row.name;
-    PropItem.showItems(
-      this.items,
-      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.items, row.rewards);
     this.buyBtn.active = !isTaken(row);
     this.selledNode.active = isTaken(row);
     this.selledTxt.text = isFree(row) ? '已领取' : '已售罄';

@@ -28,8 +28,7 @@ export class ActivityEveryDaySVItem2 extends Component {
     this.#actId = actId;
     this.#day = day;
     this.leaf.label.text = `登录${day}天`;
-    const rewards = reward1.map(([itemId, amount]) => ({ itemId, amount }));
-    PropItem.showItems(this.itemParentNode, rewards);
+    PropItem.showItems(this.itemParentNode, reward1);
     const { days = 0 } = recordOf(actId) ?? {};
     const isOpen = canTake(recordOf(actId), day);
     this.notLock.active = days < day;

@@ -21,12 +21,12 @@ export class FriendData {
   data: FriendPage | null = null;
 
   /** Positions count from 1. What is known stays when the server does not answer. */
-  getFriends(startPos: number, endPos: number, callback?: Callback<'area.friendHandler.getFriends'>) {
-    return gameApi.friendApi.getFriends(startPos, endPos, result => {
-      if (result.code === MsgCode.OK) this.data = result.data;
-      else CCWarn('获取好友列表失败:', result.msg ?? result.data);
-      callback?.(result);
-    });
+  async getFriends(startPos: number, endPos: number, callback?: Callback<'area.friendHandler.getFriends'>) {
+    const result = await gameApi.friendApi.getFriends(startPos, endPos);
+    if (result.code === MsgCode.OK) this.data = result.data;
+    else CCWarn('获取好友列表失败:', result.msg ?? result.data);
+    callback?.(result);
+    return result;
   }
 
   /** All of them, for later questions. */

@@ -24,10 +24,7 @@ export const ownFamily = (): number => sysData.sysHero.getRoleCareerById(playerD
 export function ownRewards({ rewards }: GiftRow, day = 1) {
   const { sysSkill, sysHero } = sysData;
   const tables = { skillRef: sysSkill.skilllist, roleRef: sysHero.list, dressSumRef: fashions() };
-  return rewardsFor(playerData.getRoleId(), rewards[day - 1], tables).map(([itemId, amount]) => ({
-    itemId,
-    amount,
-  }));
+  return rewardsFor(playerData.getRoleId(), rewards[day - 1], tables);
 }
 
 /** What follows from the purchase is told to `takeGift`. */

@@ -110,12 +110,15 @@ export class GuildBossState {
   getGuildPtyRedPoint(): boolean {
     if (!this.#isOpen) return false;
     if (this.guidClashBoss) return this.updatePtyTimeRed();
-    void gameApi.ask(GameRoute.area_guildChallengeHandler_onChallengeInfo, {}).then(reply => {
-      if (!reply) return;
-      this.initGuildClashBossData(reply.Info);
-      if (this.updatePtyTimeRed()) tellRed(RedPointType.guild);
-    });
+    void this.#fetchFight();
     return false;
+  }
+
+  async #fetchFight(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.area_guildChallengeHandler_onChallengeInfo, {});
+    if (!reply) return;
+    this.initGuildClashBossData(reply.Info);
+    if (this.updatePtyTimeRed()) tellRed(RedPointType.guild);
   }
 
   /** The player has yet to sign up, or to look at the fight. */

@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf, RouteName } from '#messages/routes';
 import { type Body, bodyOf, gameApi, MsgCode, type ValuesOf } from '#startup/game-api';
-import { store } from '#ui/common/belongings';
+import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
 
 declare module '#startup/game-api' {
@@ -66,7 +66,7 @@ export class GvgApi {
 
   async militaryGetFinish() {
     const reply = await ask(GameRoute.cross_crossGVGHandler_militaryGetFinish, {});
-    if (reply) store(reply.consumeItems);
+    if (reply) void playerData.bag.resultData(reply.consumeItems);
     return reply;
   }
 
@@ -103,7 +103,7 @@ export class GvgApi {
 
   async getGongxun() {
     const reply = await ask(GameRoute.cross_crossGVGHandler_getGongxun, {});
-    if (reply) store(reply.rewards);
+    if (reply) void playerData.bag.resultData(reply.rewards);
     return reply;
   }
 }

@@ -17,7 +17,6 @@ declare module '#state/player-data' {
 }
 
 const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
-const held = (itemId: number) => playerData.bag.getAmount(itemId);
 
 /** A halo as a picture. */
 export function pictureOf(lookId: number): PieceInUse | undefined {
@@ -125,7 +124,9 @@ export class HaloData {
   getUpLvRedPoint(): boolean {
     const { sysHalo } = sysData;
     const canRise = this.getNormalLv() < sysHalo.getMaxNormalLv();
-    return isOpen(Functions.HALOS) && canRise && held(sysHalo.haloParameter.HaloUpgrade) > 0;
+    return (
+      isOpen(Functions.HALOS) && canRise && playerData.bag.getAmount(sysHalo.haloParameter.HaloUpgrade) > 0
+    );
   }
 
   getRefineRedPoint(): boolean {
@@ -133,7 +134,11 @@ export class HaloData {
     const total = refinedTotal(this.sHaloData);
     const cost = sysHalo.getRefineTotalLevelCfg(total)?.consumeNum ?? 0;
     const canRise = total < LINES.length * sysHalo.getRefineAttrMaxLevel();
-    return isOpen(Functions.HALOS) && canRise && held(sysHalo.haloParameter.HaloRefining) >= cost;
+    return (
+      isOpen(Functions.HALOS) &&
+      canRise &&
+      playerData.bag.getAmount(sysHalo.haloParameter.HaloRefining) >= cost
+    );
   }
 
   getAdvancedRedPoint(id: number): boolean {
@@ -142,7 +147,7 @@ export class HaloData {
     if (!isOpen(Functions.HALOS) || stars >= sysHalo.getAdvanceMaxLevel(id)) return false;
     const unlocks = [sysHalo.getHaloAppearanceById(id)?.unlockItem ?? 0, 1] as const;
     const price = stars === 0 ? unlocks : sysHalo.getAdvanceCfgByLv(id, stars)?.consumeItem;
-    return price !== undefined && held(price[0]) >= price[1];
+    return price !== undefined && playerData.bag.getAmount(price[0]) >= price[1];
   }
 
   getAllAdvRedPoint(): boolean {
@@ -153,7 +158,7 @@ export class HaloData {
   /** The shared skill grows once there is a look to use it. */
   getHaloSpSkillRedPoint(): boolean {
     const price = sysData.sysHalo.getSpskillCfg(this.getIllusionSkillLv())?.consumeItem;
-    return isOpen(Functions.HALOS) && price !== undefined && held(price[0]) >= price[1];
+    return isOpen(Functions.HALOS) && price !== undefined && playerData.bag.getAmount(price[0]) >= price[1];
   }
 
   getEnhanceRedPoint(id: number): boolean {
@@ -163,7 +168,9 @@ export class HaloData {
       return false;
     const { HaloEnhancement, strengtheningExperience } = sysHalo.haloParameter;
     const need = sysHalo.getHaloStrengthenCfgByLv(lv)?.exp;
-    return need !== undefined && strengtheningExperience * held(HaloEnhancement) + exp >= need;
+    return (
+      need !== undefined && strengtheningExperience * playerData.bag.getAmount(HaloEnhancement) + exp >= need
+    );
   }
 
   getAllEnhanceRedPoint(): boolean {

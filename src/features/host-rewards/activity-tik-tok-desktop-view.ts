@@ -11,7 +11,7 @@ import { tellRed, watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskState } from '#state/task-progress';
-import { getItemDataByRewardConfig, setNodeGray, showRedPoint } from '#state/utils';
+import { setNodeGray, showRedPoint } from '#state/utils';
 import { inOrder } from '#ui/activities/every-day-item';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
@@ -53,7 +53,7 @@ export class ActivityTikTokAwardItem extends Component {
     setNodeGray(this.getAwardBtn, state === TaskState.running);
     this.getRewardTips.active = state === TaskState.claimed;
     this.title.text = nameOf(row);
-    PropItem.showItems(this.awards, getItemDataByRewardConfig(row.reward));
+    PropItem.showItems(this.awards, row.reward);
     this.awardSV.enabled = row.reward.length >= SCROLLS_FROM;
     showRedPoint(this.getAwardBtn, state === TaskState.claimable);
   }

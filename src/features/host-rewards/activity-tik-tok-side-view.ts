@@ -4,7 +4,7 @@ import { Button } from '#engine/ui/button';
 import { tellRed, watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
-import { getItemDataByRewardConfig, setNodeGray } from '#state/utils';
+import { setNodeGray } from '#state/utils';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -31,7 +31,7 @@ export class ActivityTikTokSideView extends HomeEnterViewObject {
   override init(): void {
     const row = this.#row;
     if (!row) return;
-    PropItem.showItems(this.rewardItemContent, getItemDataByRewardConfig(row.reward));
+    PropItem.showItems(this.rewardItemContent, row.reward);
     const isClaimed = playerData.tiktokData.checkTikTokLoginRewardState(StartPlace.sideBar, row.id);
     this.getRewardBtn.interactable = !isClaimed;
     setNodeGray(this.getRewardBtn.node, isClaimed);

@@ -42,8 +42,7 @@ export class ActivityFriendInvitationItem extends Component {
     this.barCurTxt.text = `${shown}`;
     this.barMaxTxt.text = `/${needed}`;
     this.bar.progress = needed > 0 ? shown / needed : 1;
-    const [itemId, amount] = row.Rewards;
-    this.item.setData({ itemId, amount });
+    this.item.setData(row.Rewards);
     for (const [i, button] of this.btnList.entries()) button.active = i === state;
   }
 

@@ -47,15 +47,14 @@ export class MailBoxView extends ViewObject {
     overallEventTarget.on('UpdateRedPoint', this.#hearCount, this);
   }
 
-  override start(): void {
-    gameApi.mailApi.getMailList(({ code, data, msg }) => {
-      if (code === MsgCode.OK) this.#take(data);
-      else CCWarn('获取邮箱列表失败:', msg ?? data);
-    });
+  override async start(): Promise<void> {
+    const { code, data, msg } = await gameApi.mailApi.getMailList();
+    if (code === MsgCode.OK) this.#take(data);
+    else CCWarn('获取邮箱列表失败:', msg ?? data);
   }
 
   override refresh(): void {
-    this.start();
+    void this.start();
   }
 
   #take({ list = [], rewards = [] }: ReplyOf<'area.mailHandler.getMailList'>): void {
@@ -87,7 +86,7 @@ export class MailBoxView extends ViewObject {
   }
 
   #compareCounts = (): void => {
-    if (playerData.redData.getRedDataByType(RedPointType.mail) !== this.#waiting) this.start();
+    if (playerData.redData.getRedDataByType(RedPointType.mail) !== this.#waiting) void this.start();
   };
 
   initList(): void {

@@ -57,9 +57,7 @@ export class ActivityMSPrizeDrawView extends TimedPage {
   }
 
   #showPrizes(layout: Node, prizes: PrizeBoxRow['special']): void {
-    showRows(layout, this.propItem, prizes, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(layout, this.propItem, prizes, PropItem, (cell, reward) => cell.setData(reward));
   }
 
   #showCosts = (): void => {

@@ -24,8 +24,6 @@ const tools = [
   { item: BombId, kind: 3, counter: Day0_homeRes3, ads: 'miningAdNunm3', award: 'miningAdNunm3award' },
 ] as const;
 
-const held = (item: number): number => playerData.bag.getAmount(item);
-
 /** What the player digs with. */
 export class MineTools extends Component {
   btn_tools = refs(ToolButton);
@@ -42,14 +40,14 @@ export class MineTools extends Component {
 
   /** With the pickaxe one can always go on. Time brings pickaxes, so videos are only for who has none. */
   updateToolsInfo(): void {
-    if (held(this.item) === 0) this.toolType = ToolType.hammer;
+    if (playerData.bag.getAmount(this.item) === 0) this.toolType = ToolType.hammer;
     const { homeConfigRef } = sysData.sysHome;
     for (const [i, { item, counter, ads, award }] of tools.entries()) {
       const button = this.btn_tools[i]!;
       const left = Math.max(0, homeConfigRef[ads] - playerData.cycle.getCysNum(counter));
       const video = { brings: homeConfigRef[award][1], left: `${left}/${homeConfigRef[ads]}` };
-      const needsNone = item === HammerId && held(item) > 0;
-      button.show(item, held(item), this.toolType === i, needsNone ? undefined : video);
+      const needsNone = item === HammerId && playerData.bag.getAmount(item) > 0;
+      button.show(item, playerData.bag.getAmount(item), this.toolType === i, needsNone ? undefined : video);
     }
   }
 
@@ -59,7 +57,7 @@ export class MineTools extends Component {
 
   async onclickTool(_event: unknown, tool: string): Promise<void> {
     const chosen = Number(tool) as ToolType;
-    if (held(tools[chosen]!.item) === 0) {
+    if (playerData.bag.getAmount(tools[chosen]!.item) === 0) {
       await this.#watchVideo(chosen);
       return;
     }

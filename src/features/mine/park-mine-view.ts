@@ -118,9 +118,8 @@ export class ParkMineView extends FullScreenView {
   updateMoney = (): void => {
     const mine = playerData.homeData;
     if (!mine) return;
-    const count = (item: number) => playerData.bag.getAmount(item);
-    this.money1.text = `${changeNumToK(count(HammerId), 0)}/${mine.gaoziMax}`;
-    this.money2.text = changeNumToK(count(MineralId), 0);
+    this.money1.text = `${changeNumToK(playerData.bag.getAmount(HammerId), 0)}/${mine.gaoziMax}`;
+    this.money2.text = changeNumToK(playerData.bag.getAmount(MineralId), 0);
     this.tools.updateToolsInfo();
     this.timeNode.active = mine.nextPickaxe > 0;
     if (mine.nextPickaxe === 0) {

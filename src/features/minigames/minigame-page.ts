@@ -7,7 +7,7 @@ import type { RankEntry } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
-import { changeNumToK, getItemDataByRewardConfig } from '#state/utils';
+import { changeNumToK } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { CommonDRankItem, CommonDRankType, type RankRow } from '#ui/common/ranks/common-d-rank-item';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
@@ -109,5 +109,5 @@ const rowOf = (entry: RankEntry, index: number): RankRow => ({
 const rewardRowOf = ({ section: [first, last], reward }: RankBand): RankRow => ({
   type: CommonDRankType.AWARD,
   rank: first === last ? [first] : [first, last],
-  items: getItemDataByRewardConfig(reward),
+  items: reward,
 });

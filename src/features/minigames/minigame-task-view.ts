@@ -78,9 +78,7 @@ export class MinigameTaskItem extends Component {
     this.btn_goto.active = !isDone;
     this.btn_receive.active = isDone && !isClaimed;
     this.btn_aready.active = isDone && isClaimed;
-    showRows(this.content, this.item, row.reward, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.content, this.item, row.reward, PropItem, (cell, reward) => cell.setData(reward));
   }
 
   async onClickGift(): Promise<void> {

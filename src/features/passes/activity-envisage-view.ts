@@ -3,9 +3,9 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { showYuan } from '#features/shop/goods/price-tag';
+import type { DisplayItem } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
-import type { Reward } from './rewards';
 
 /** Before the purchase of a tier: what it brings at once, and what later. */
 export class ActivityEnvisageView extends ViewObject {
@@ -20,7 +20,13 @@ export class ActivityEnvisageView extends ViewObject {
   onclickBuyCallback: (() => void) | null = null;
 
   /** The price in yuan, and what all of it is worth in percent of that. */
-  init(now: readonly Reward[], later: readonly Reward[], title: string, price: number, rebate: number): void {
+  init(
+    now: readonly DisplayItem[],
+    later: readonly DisplayItem[],
+    title: string,
+    price: number,
+    rebate: number,
+  ): void {
     this.title.text = title;
     this.nowPart.active = now.length > 0;
     this.laterPart.active = later.length > 0;

@@ -21,14 +21,19 @@ import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
-import { setNodeGray, setSprite, showCommonReward, showRedPoint } from '#state/utils';
+import {
+  getItemDataByRewardConfig,
+  setNodeGray,
+  setSprite,
+  showCommonReward,
+  showRedPoint,
+} from '#state/utils';
 import { summedUp } from '#ui/common/rewards/summed-up';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { mayOpenItself, openPreview } from './reward-preview';
-import { rewardsOf } from './rewards';
 import { showTiers } from './tier-row';
 
 /** Its first purchase brings levels. */
@@ -234,14 +239,14 @@ export class ActivityFundView extends FullScreenView {
   }
 
   showRewarPreview(isAskedFor = true): void {
-    const { name1, name2, price, type, openRewards1 } = this.#row;
+    const { name1, name2, price, type, openRewards1 = [] } = this.#row;
     const ofGoals = rewardRowsOf(this.#fundId, this.#step).flatMap(({ rewards, buyRewards1 }) =>
-      rewardsOf([...rewards, ...buyRewards1]),
+      getItemDataByRewardConfig([...rewards, ...buyRewards1]),
     );
     const preview = {
       title: `${name1}奖励`,
       rewardTitle1: `${name2}奖励汇总`,
-      reward1: summedUp([...ofGoals, ...rewardsOf(openRewards1)]),
+      reward1: summedUp([...ofGoals, ...getItemDataByRewardConfig(openRewards1)]),
       price1: sysData.sysShop.findById(price[0])?.price ?? 0,
       priceStr1: `解锁${name2}`,
       rebate1: type === WITH_LEVELS ? LEVELS : '',

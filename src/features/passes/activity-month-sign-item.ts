@@ -1,12 +1,12 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { TaskState } from '#state/task-progress';
+import type { DisplayItem } from '#state/utils';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
-import type { Reward } from './rewards';
 
 export interface SignDay {
   day: number;
-  item: Reward;
+  item: DisplayItem;
   isGetReward: boolean;
   /** Takes the reward, on days on which that can be done now. */
   claim: (() => unknown) | undefined;

@@ -14,7 +14,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getActivityOpenDay } from '#state/utils';
+import { getActivityOpenDay, getItemDataByRewardConfig } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
 import { summedUp } from '#ui/common/rewards/summed-up';
 import { showRows } from '#ui/kit/row-list';
@@ -22,7 +22,6 @@ import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { ActivityMonthSignItem } from './activity-month-sign-item';
-import { rewardsOf } from './rewards';
 
 const ALL_DAYS = 0;
 
@@ -68,7 +67,7 @@ export class ActivitySignFundView extends TimedPage {
     const show = (leaf: ActivityMonthSignItem, { day, reward }: SignFundDayRow) =>
       leaf.init({
         day,
-        item: rewardsOf(reward)[0]!,
+        item: getItemDataByRewardConfig(reward)[0]!,
         isGetReward: record.getDays.includes(day),
         claim: isBought && day <= now ? () => takeReward(actId, 0, day) : undefined,
         hint: day <= now ? '购买后领取' : '未达成',
@@ -117,7 +116,7 @@ export class ActivitySFRewardPreview extends ViewObject {
     this.#page = page;
     const days = daysOf(actId);
     const sumOf = (rows: readonly SignFundDayRow[]) =>
-      summedUp(rows.flatMap(({ reward }) => rewardsOf(reward.slice(0, 1))));
+      summedUp(rows.flatMap(({ reward }) => getItemDataByRewardConfig(reward.slice(0, 1))));
     const now = sumOf(days.filter(({ day }) => day <= today(actId)));
     this.nowPart.active = now.length > 0;
     PropItem.showItems(this.nowRewardSV, now);

@@ -12,13 +12,12 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getSecond, showCommonReward } from '#state/utils';
+import { getItemDataByRewardConfig, getSecond, showCommonReward } from '#state/utils';
 import { summedUp } from '#ui/common/rewards/summed-up';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { ActivityMonthSignItem } from './activity-month-sign-item';
 import { MonthSheet } from './month-sheet';
-import { rewardsOf } from './rewards';
 
 /** Today's sign-in waits, or what comes on top for payers. */
 export const canSign = ({ isRecharge, isSigned, days = 0, extras = 0 }: MonthSignRecord): boolean =>
@@ -63,7 +62,7 @@ export class ActivityMonthSignView extends FullScreenView {
       .filter(({ day }) => day <= length);
     this.days.showRows(rows, ActivityMonthSignItem, (leaf, { day, reward }) => {
       const extra = isRecharge === 1 ? sysData.sysLoginRecharge.getLoginRechargeRefByGroup(day) : undefined;
-      const rewards = [reward, ...(extra ?? []).map(row => row.reward)].flatMap(rewardsOf);
+      const rewards = [reward, ...(extra ?? []).map(row => row.reward)].flatMap(getItemDataByRewardConfig);
       leaf.init({
         day,
         item: summedUp(rewards)[0]!,

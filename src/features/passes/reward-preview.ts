@@ -4,17 +4,17 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { showYuan } from '#features/shop/goods/price-tag';
 import { DRD } from '#state/drd';
+import type { DisplayItem } from '#state/utils';
 import { getLocalStorage, isMarkedForToday, markForToday } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
-import type { Reward } from './rewards';
 
 /** What a tier that costs money brings in all. */
 export interface RewardPreview {
   title: string;
   rewardTitle1: string;
-  reward1: readonly Reward[];
+  reward1: readonly DisplayItem[];
   /** Yuan. */
   price1: number;
   /** On the button. */

@@ -7,7 +7,6 @@ import { ownedTiers, Tier } from '#features/recharge/records';
 import type { ItemPair } from '#state/public-def/items';
 import type { XScrollView } from '#ui/lists/x-scroll-view';
 import { PropItem } from '#ui/widgets/prop-item';
-import { rewardsOf } from './rewards';
 
 const NEAR_TOP = 0.1;
 
@@ -74,7 +73,7 @@ export class TierRow extends Component {
     const owned = ownedTiers(bought);
     const show = (parent: Node, rewards: readonly ItemPair[], tier: number) => {
       parent.active = rewards.length > 0;
-      PropItem.showItems(parent, rewardsOf(rewards), true, true, cell => {
+      PropItem.showItems(parent, rewards, true, true, cell => {
         cell.getComponent(PropItem)!.setGetIcon((taken & tier) !== 0);
         cell.getComponent(PropItem)!.setLockIcon((owned & tier) === 0);
       });

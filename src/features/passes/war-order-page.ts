@@ -27,7 +27,13 @@ import { BuyShareType } from '#state/public-def/chat';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
-import { getTimeDate, setSprite, showCommonReward, showRedPoint } from '#state/utils';
+import {
+  getItemDataByRewardConfig,
+  getTimeDate,
+  setSprite,
+  showCommonReward,
+  showRedPoint,
+} from '#state/utils';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
 import { summedUp } from '#ui/common/rewards/summed-up';
@@ -37,7 +43,6 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { mayOpenItself, openPreview } from './reward-preview';
-import { rewardsOf } from './rewards';
 import { showTiers } from './tier-row';
 
 /** The buttons of the tabs hand these over. */
@@ -289,11 +294,11 @@ export class WarOrderPage extends TimedPage {
     const rewardsWhere = (isNow: boolean) =>
       this.levels
         .filter(row => row.effectConfig <= points === isNow)
-        .flatMap(row => rewardsOf(row.buyRewards1));
+        .flatMap(row => getItemDataByRewardConfig(row.buyRewards1));
     viewManage.open(DRD.viewObject.activityEnvisage, view => {
       view.onclickBuyCallback = () => this.#pay();
       view.init(
-        summedUp([...rewardsWhere(true), ...rewardsOf(openRewards1)]),
+        summedUp([...rewardsWhere(true), ...getItemDataByRewardConfig(openRewards1)]),
         summedUp(rewardsWhere(false)),
         name2,
         sysData.sysShop.findById(price[0])?.price ?? 0,
@@ -323,11 +328,13 @@ export class WarOrderPage extends TimedPage {
 
   showRewarPreview(isAskedFor = true): void {
     const { name1, name2, price, rechargeIcon, openRewards1 } = this.order;
-    const ofLevels = this.levels.flatMap(row => rewardsOf([...row.rewards, ...row.buyRewards1]));
+    const ofLevels = this.levels.flatMap(row =>
+      getItemDataByRewardConfig([...row.rewards, ...row.buyRewards1]),
+    );
     const preview = {
       title: `${name1}奖励预览`,
       rewardTitle1: `${name2}奖励汇总`,
-      reward1: summedUp([...ofLevels, ...rewardsOf(openRewards1)]),
+      reward1: summedUp([...ofLevels, ...getItemDataByRewardConfig(openRewards1)]),
       price1: sysData.sysShop.findById(price[0])?.price ?? 0,
       priceStr1: `解锁${name2}`,
       rebate1: rechargeIcon[0] > 0 ? `送${rechargeIcon[0]}级` : '',

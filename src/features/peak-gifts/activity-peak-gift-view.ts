@@ -37,10 +37,7 @@ export class ActivityPeakGiftItem extends Component {
 
   init(row: ShopRow): void {
     this.#row = row;
-    PropItem.showItems(
-      this.itemParent,
-      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.itemParent, row.rewards);
     this.titleTxt.text = row.name;
     const mark = sysData.sysShop.findByIdGiftSubscript(row.super ?? 0);
     this.superTxt.text = mark?.text ?? '巅峰';

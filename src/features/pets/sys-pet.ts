@@ -35,8 +35,6 @@ interface Companion {
   value?: number;
 }
 
-const amountOf = (petId: number) => playerData.bag.getAmount(petId);
-
 /** The pet tables, and what they mean for this player. */
 export class SysPet {
   readonly petMaxStarLv = 10;
@@ -143,11 +141,13 @@ export class SysPet {
   // What the player has
 
   getUsedAll(): number[] {
-    return this.refStarList.flatMap(({ id }) => (amountOf(id) > 0 ? [id] : []));
+    return this.refStarList.flatMap(({ id }) => (playerData.bag.getAmount(id) > 0 ? [id] : []));
   }
 
   getSortPetList(lowest = 0): PetRow[] {
-    const owned = this.refStarList.filter(({ id, quality }) => quality >= lowest && amountOf(id) > 0);
+    const owned = this.refStarList.filter(
+      ({ id, quality }) => quality >= lowest && playerData.bag.getAmount(id) > 0,
+    );
     return owned.reverse().sort((a, b) => b.quality - a.quality || this.starOf(b.id) - this.starOf(a.id));
   }
 
@@ -182,7 +182,7 @@ export class SysPet {
   // Joining and stars
 
   oneKeySynPetByType(type: number): CompoundPreview {
-    return compoundPreview(this.getPetListByType(type), amountOf);
+    return compoundPreview(this.getPetListByType(type), id => playerData.bag.getAmount(id));
   }
 
   checkPetTypeCanSyn(type: number): boolean {
@@ -203,9 +203,11 @@ export class SysPet {
 
   checkPetCanStarUp(petId: number): boolean {
     const row = this.#stars.get(petId);
-    if (!row?.upId || amountOf(petId) === 0) return false;
+    if (!row?.upId || playerData.bag.getAmount(petId) === 0) return false;
     // The pet itself is not its own price.
-    return row.consume.every(([itemId, count]) => amountOf(itemId) - Number(itemId === petId) >= count);
+    return row.consume.every(
+      ([itemId, count]) => playerData.bag.getAmount(itemId) - Number(itemId === petId) >= count,
+    );
   }
 
   checkIsPetCanStarUp(): boolean {
@@ -241,7 +243,10 @@ export class SysPet {
           ? this.starOf(other.id) > this.starOf(id)
           : other.quality > deployed.quality;
       return this.getPetListByType(deployed.type).some(
-        other => !playerData.pet.getPetUsedType(other.id) && amountOf(other.id) > 0 && isBetter(other),
+        other =>
+          !playerData.pet.getPetUsedType(other.id) &&
+          playerData.bag.getAmount(other.id) > 0 &&
+          isBetter(other),
       );
     });
   }

@@ -29,8 +29,8 @@ export class ActivitySelectProps extends HalfFullScreenView {
   }
 
   initRewards(): void {
-    this.rewards.showRows(this.#row!.reward, ChoiceCell, (cell, [itemId, amount], i) =>
-      cell.init({ itemId, amount }, i === this.#selected, () => this.onSelectItem(i)),
+    this.rewards.showRows(this.#row!.reward, ChoiceCell, (cell, reward, i) =>
+      cell.init(reward, i === this.#selected, () => this.onSelectItem(i)),
     );
   }
 

@@ -12,7 +12,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getItemDataByRewardConfig, getSecond, getTimeDayString, setSprite } from '#state/utils';
+import { getSecond, getTimeDayString, setSprite } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
@@ -58,7 +58,7 @@ export class ActivityChongbanItem extends Component {
     void setSprite(this.icon, DRD.icon.activityIcon + activity.icon);
     for (const [i, items] of this.awards.entries()) {
       const award = sysData.sysActRankPromote.getRankRewardByRank(group.id, i + 1);
-      PropItem.showItems(items, getItemDataByRewardConfig(award?.reward ?? []));
+      PropItem.showItems(items, award?.reward ?? []);
       this.conditions[i]!.text = award ? conditionOf(award) : '';
     }
     this.#showRed();

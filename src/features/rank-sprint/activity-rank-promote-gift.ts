@@ -11,7 +11,6 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
-import { getItemDataByRewardConfig } from '#state/utils';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -48,7 +47,7 @@ export class ActivityRankPromoteGiftItem extends Component {
     this.buyNum = state.giftTimes[id] ?? 0;
     this.maxNum = buyMax;
     const isSoldOut = buyMax !== NO_LIMIT && this.buyNum >= buyMax;
-    PropItem.showItems(this.contentItem, getItemDataByRewardConfig(rewards));
+    PropItem.showItems(this.contentItem, rewards);
     this.titTxt.text = name;
     this.getBtn.active = !isSoldOut;
     this.sellOver.active = isSoldOut;

@@ -156,30 +156,30 @@ export class ActivityRechargeData {
 
   readonly #underWay = new Set<string>();
 
-  requestRecharData(done?: Callback<'connector.privilegeHandler.onPrivilegeDetailList'>) {
-    return gameApi.request(GameRoute.connector_privilegeHandler_onPrivilegeDetailList, {}, result => {
-      if (result.code === MsgCode.OK) {
-        this.cardList = result.data.cards ?? [];
-        this.dayReward = result.data.dayReward ?? 0;
-      }
-      done?.(result);
-    });
+  async requestRecharData(done?: Callback<'connector.privilegeHandler.onPrivilegeDetailList'>) {
+    const result = await gameApi.request(GameRoute.connector_privilegeHandler_onPrivilegeDetailList, {});
+    if (result.code === MsgCode.OK) {
+      this.cardList = result.data.cards ?? [];
+      this.dayReward = result.data.dayReward ?? 0;
+    }
+    done?.(result);
+    return result;
   }
 
   /** With it come the daily rewards of the card for them. */
   requestGetDayGift(done: (result: Claimed) => void): void {
-    this.#claim('onGetDayReward', {}, done, () => {
+    void this.#claim('onGetDayReward', {}, done, () => {
       this.dayReward = 1;
       this.#markTaken(DAY_REWARD);
     });
   }
 
   requestOneKeyGetGift(done: (result: Claimed) => void): void {
-    this.#claim('onGetAllReward', {}, done, () => this.resetCardGetGiftByOnekey());
+    void this.#claim('onGetAllReward', {}, done, () => this.resetCardGetGiftByOnekey());
   }
 
   requestCardDayReward(cardId: number, done: (result: Claimed) => void): void {
-    this.#claim('onGetPrivilegeDayReward', { cardId }, done, () => this.#markTaken(cardId));
+    void this.#claim('onGetPrivilegeDayReward', { cardId }, done, () => this.#markTaken(cardId));
   }
 
   resetCardGetGiftByOnekey(): void {
@@ -193,18 +193,22 @@ export class ActivityRechargeData {
   }
 
   /** What came is stored by the time that `done` runs. Until then, another tap would only be refused. */
-  #claim(route: ClaimRoute, body: object, done: (result: Claimed) => void, mark: () => void): void {
+  async #claim(
+    route: ClaimRoute,
+    body: object,
+    done: (result: Claimed) => void,
+    mark: () => void,
+  ): Promise<void> {
     const claim = route + JSON.stringify(body);
     if (this.#underWay.has(claim)) return;
     this.#underWay.add(claim);
-    gameApi.request(GameRoute[`connector_privilegeHandler_${route}`], body, (result: Claimed) => {
-      this.#underWay.delete(claim);
-      if (result.code !== MsgCode.OK) return;
-      void playerData.bag.resultData(result.data.reward ?? []);
-      mark();
-      done(result);
-      tellCards();
-    });
+    const result: Claimed = await gameApi.request(GameRoute[`connector_privilegeHandler_${route}`], body);
+    this.#underWay.delete(claim);
+    if (result.code !== MsgCode.OK) return;
+    void playerData.bag.resultData(result.data.reward ?? []);
+    mark();
+    done(result);
+    tellCards();
   }
 
   // Red points of the cards

@@ -51,8 +51,7 @@ export const ReliqueQualityBg = [2, 3, 4, 5, 6, 7, 8].map(quality => `kit/cell_$
 const RANKED_DAYS = 8;
 
 const sys = () => sysData.sysRelique;
-const held = (itemId: number) => playerData.bag.getAmount(itemId);
-const canPay = ([itemId, count]: readonly [number, number]) => held(itemId) >= count;
+const canPay = ([itemId, count]: readonly [number, number]) => playerData.bag.getAmount(itemId) >= count;
 
 /** The player's relics, the slots that hold them, and his plans for these. */
 export class ReliqueData {
@@ -204,7 +203,9 @@ export class ReliqueData {
   checkReliqueNeedActive(): void {
     const relics = SLOTS.flatMap(type => sys().getReliqueListByType(type));
     this.#activate(
-      relics.filter(row => !this.isReliqueActive(row.id) && held(row.unlock) > 0).map(({ id }) => id),
+      relics
+        .filter(row => !this.isReliqueActive(row.id) && playerData.bag.getAmount(row.unlock) > 0)
+        .map(({ id }) => id),
     );
   }
 
@@ -331,7 +332,9 @@ export class ReliqueData {
     const star = this.getReliqueStarLv(id);
     const row = sys().getReliqueStarCfg(id, star);
     return (
-      !!row && star < sys().getMaxReliqueStarById(id) && held(sys().getReliqueCfg(id)!.unlock) >= row.consume
+      !!row &&
+      star < sys().getMaxReliqueStarById(id) &&
+      playerData.bag.getAmount(sys().getReliqueCfg(id)!.unlock) >= row.consume
     );
   }
 

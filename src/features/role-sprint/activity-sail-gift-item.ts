@@ -10,7 +10,7 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getItemDataByRewardConfig, getSecond, showRedPoint } from '#state/utils';
+import { getSecond, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { SailRecord, SailTaskRow } from './rows';
@@ -35,7 +35,7 @@ export class ActivitySailGiftItem extends Component {
     this.#row = row;
     this.#page = page;
     this.lb_tit.text = row.name;
-    PropItem.showItems(this.content, getItemDataByRewardConfig(row.reward));
+    PropItem.showItems(this.content, row.reward);
     this.updateData();
   }
 

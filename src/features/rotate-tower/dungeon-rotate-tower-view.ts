@@ -85,9 +85,7 @@ export class DungeonRotateTowerView extends DungeonPage {
     this.trait.text = row.trait;
     this.rewardTitle.text = rotateTowerData.isAtTop ? '排行奖励' : '击杀奖励';
     const rewards = rotateTowerData.isAtTop ? this.getRankRewardRef(RANKING, selfRank) : row.rewards;
-    showRows(this.rewards, this.item, rewards, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.rewards, this.item, rewards, PropItem, (cell, reward) => cell.setData(reward));
     this.rankTxt.text = selfRank > 0 ? `排名：${selfRank}` : '暂无排名';
     const { challengeNumbers } = sysData.sysRotateTower.rotateTowerConfigRef;
     const color = rotateTowerData.used === 0 ? FRESH : USED;

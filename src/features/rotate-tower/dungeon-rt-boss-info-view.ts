@@ -45,8 +45,6 @@ export class DungeonRTBossInfoItem extends Component {
     showRows(this.tags, this.tag, tags, BossTag, (tag, [kind, text]) =>
       tag.init(text, this.tagGrounds[kind === '1' ? 0 : 1]!),
     );
-    showRows(this.rewards, this.item, showRewards, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.rewards, this.item, showRewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 }

@@ -81,7 +81,7 @@ export class ActivitySequenceItem extends Component {
   }
 
   initRewards(): void {
-    const rewards = this.#row.rewards.map(([itemId, amount]) => ({ itemId, amount }));
+    const rewards = this.#row.rewards;
     const hasMore = rewards.length > ON_A_LINE;
     this.contentLayout.setScale(hasMore ? SMALL : 1);
     this.content1.active = hasMore;

@@ -56,10 +56,7 @@ export class BuyoutGiftItem extends Component {
     this.buyTips.text = tip;
     this.way.node.active = tip !== '';
     this.way.progress = row.quotaExtend ? playerData.shop.getNumBuyTotal(id) / row.quotaExtend : 1;
-    PropItem.showItems(
-      this.giftReward,
-      rewards.map(([itemId, count]) => ({ itemId, amount: count })),
-    );
+    PropItem.showItems(this.giftReward, rewards);
   }
 
   /** Gifts for items are not sold here. */

@@ -30,15 +30,9 @@ export class DiscountTipsView extends ViewObject {
 
   init(): void {
     const rewards = sysData.sysShop.findByIdShopRef(GIFT)?.rewards ?? [];
-    PropItem.showItems(
-      this.discountReward,
-      rewards.map(([itemId, amount]) => ({ itemId, amount })),
-      true,
-      true,
-      (cell, _id, index) => {
-        cell.getComponent(PropItem)!.ani.active = index < GREAT;
-      },
-    );
+    PropItem.showItems(this.discountReward, rewards, true, true, (cell, _id, index) => {
+      cell.getComponent(PropItem)!.ani.active = index < GREAT;
+    });
   }
 
   override refresh(): void {

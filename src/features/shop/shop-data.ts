@@ -172,22 +172,26 @@ export class ShopData {
 
   /** Pays with vouchers, without a question. */
   buyByGoldEx(type: rechargeType, typeId: number, onDone?: Done): void {
-    this.buyByGoldExTypeIdEx(type, typeId, 0, onDone);
+    void this.buyByGoldExTypeIdEx(type, typeId, 0, onDone);
   }
 
-  buyByGoldExTypeIdEx(type: rechargeType, typeId: number, typeIdEx: number, onDone?: Done): void {
-    gameApi.shopApi.rechargeByGoldExTypeIdEx(type, typeId, typeIdEx, result => {
-      if (result.code !== MsgCode.OK) {
-        CCError('代金券购买：', result.msg);
-        return;
-      }
-      takeGoods(result.data);
-      onDone?.();
-      const { consumeItems = [] } = result.data;
-      if (consumeItems.some(({ itemId }) => itemId === ItemIdStatic.ItemIdGoldEx)) {
-        overallEventTarget.emit('UsingCouponSuccess');
-      }
-    });
+  async buyByGoldExTypeIdEx(
+    type: rechargeType,
+    typeId: number,
+    typeIdEx: number,
+    onDone?: Done,
+  ): Promise<void> {
+    const result = await gameApi.shopApi.rechargeByGoldExTypeIdEx(type, typeId, typeIdEx);
+    if (result.code !== MsgCode.OK) {
+      CCError('代金券购买：', result.msg);
+      return;
+    }
+    takeGoods(result.data);
+    onDone?.();
+    const { consumeItems = [] } = result.data;
+    if (consumeItems.some(({ itemId }) => itemId === ItemIdStatic.ItemIdGoldEx)) {
+      overallEventTarget.emit('UsingCouponSuccess');
+    }
   }
 
   onshop(shopId: number, onDone?: Done): void {
@@ -197,33 +201,32 @@ export class ShopData {
 
   /** Pays with money alone, whatever vouchers the player holds. */
   rechargeCreate(type: rechargeType, typeId: number, price: PriceRow, onDone?: Done): void {
-    this.rechargeCreateTypeIdEx(type, typeId, 0, price, onDone);
+    void this.rechargeCreateTypeIdEx(type, typeId, 0, price, onDone);
   }
 
-  rechargeCreateTypeIdEx(
+  async rechargeCreateTypeIdEx(
     type: rechargeType,
     typeId: number,
     typeIdEx: number,
     { id: priceId, name }: PriceRow,
     onDone?: Done,
-  ): void {
-    gameApi.shopApi.rechargeCreateTypeIdEx(type, typeId, typeIdEx, result => {
-      if (result.code !== MsgCode.OK || !result.data.id) {
-        CCError('拉起支付失败-shopApi.rechargeCreate', result);
-        return;
-      }
-      const { id, price, url = '' } = result.data;
-      const order = {
-        cp_trade_sn: String(id),
-        product_id: String(priceId),
-        product_name: name,
-        total_charge: String(price),
-        callback_url: url,
-      };
-      cvSdk.pay(order, ({ code }) => {
-        if (code === HttpCode.OK) void this.rechargeGet(id, onDone);
-        else CCError('确认支付-cvSdk.pa', code);
-      });
+  ): Promise<void> {
+    const result = await gameApi.shopApi.rechargeCreateTypeIdEx(type, typeId, typeIdEx);
+    if (result.code !== MsgCode.OK || !result.data.id) {
+      CCError('拉起支付失败-shopApi.rechargeCreate', result);
+      return;
+    }
+    const { id, price, url = '' } = result.data;
+    const order = {
+      cp_trade_sn: String(id),
+      product_id: String(priceId),
+      product_name: name,
+      total_charge: String(price),
+      callback_url: url,
+    };
+    cvSdk.pay(order, ({ code }) => {
+      if (code === HttpCode.OK) void this.rechargeGet(id, onDone);
+      else CCError('确认支付-cvSdk.pa', code);
     });
   }
 

@@ -139,10 +139,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     saveActivityDirectUpgradeGiftDayGiftRedData(this._activityId, row.id);
     tellRed(RedPointType.activity);
     this.buyTips.text = `第${row.day}天可购买`;
-    PropItem.showItems(
-      this.skillGiftRewardContent,
-      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.skillGiftRewardContent, row.rewards);
     this.price.text = `￥${sysData.sysShop.findById(row.rechargeId)?.price ?? ''}`;
     this.buyBtn.active = !this.#isBought(row);
     this.soldOut.active = this.#isBought(row);

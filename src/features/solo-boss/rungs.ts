@@ -1,4 +1,5 @@
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
@@ -15,7 +16,7 @@ export interface Rung {
   /** Wins that are left today. */
   clgtime: number;
   state: RungState;
-  award: { itemId: number; amount: number }[];
+  award: readonly ItemPair[];
 }
 
 const highest = (): number => playerData.soloBossMax ?? 0;
@@ -35,7 +36,7 @@ function rungs(): Rung[] {
       layer: index + 1,
       clgtime,
       state: stateOf(id, clgtime),
-      award: award.map(([itemId, amount]) => ({ itemId, amount })),
+      award,
     };
   });
 }

@@ -57,7 +57,6 @@ const Question = { seat: 270_002, call: 270_003, merge: 270_004 } as const;
 const PRECIOUS = 5;
 
 const sys = () => sysData.sysSoulSprite;
-const held = (itemId: number) => playerData.bag.getAmount(itemId);
 const inGold = (price: number) => `${price}勾玉`;
 
 /** In place of the entry with the same key, or at the end. */
@@ -196,9 +195,9 @@ export class SoulSpriteData {
       viewManage.showTips('空余位置不足！');
       return;
     }
-    const hasItem = held(row.costItem) > 0;
+    const hasItem = playerData.bag.getAmount(row.costItem) > 0;
     const isPaid = hasItem || (type !== SoulCall.great && call.count > 0);
-    const isForGold = type === SoulCall.fine && held(ItemIdStatic.ItemIdGold) >= row.cost;
+    const isForGold = type === SoulCall.fine && playerData.bag.getAmount(ItemIdStatic.ItemIdGold) >= row.cost;
     if (isPaid) await this.onRequestCallInfo(type);
     else if (isForGold)
       confirmByTips(Question.call, () => void this.onRequestCallInfo(type), { values: [inGold(row.cost)] });
@@ -332,7 +331,7 @@ export class SoulSpriteData {
     const { packNumbers, packUnlock } = sys().soulSpriteParametersRef;
     const price = packUnlock[this.maxSlot - packNumbers];
     if (price === undefined) viewManage.showTips('已达最大解锁数量');
-    else if (held(ItemIdStatic.ItemIdGold) < price) viewManage.showTips('勾玉不足');
+    else if (playerData.bag.getAmount(ItemIdStatic.ItemIdGold) < price) viewManage.showTips('勾玉不足');
     else confirmByTips(Question.seat, () => void this.#unlock(), { values: [inGold(price)] });
   }
 
@@ -416,7 +415,7 @@ export class SoulSpriteData {
     const seat = this.fightList.find(each => each.slot === slot) ?? emptySeat(slot);
     const row = sys().getSoulSpriteCfg(seat.soulId);
     if (!row || seat.level >= sys().getSoulSpriteLvMax(row.quality)) return false;
-    return held(sys().soulSpriteParametersRef.levelUpItem) >= levelPrice(seat, sys());
+    return playerData.bag.getAmount(sys().soulSpriteParametersRef.levelUpItem) >= levelPrice(seat, sys());
   }
 
   isSeatOpen(slot: number): boolean {
@@ -442,7 +441,7 @@ export class SoulSpriteData {
     const row = sys().getSoulSpriteSummonCfg(type);
     const call = this.getCallSoulInfo(type);
     if (!row || !call || this.getLeftSoulBag() <= 0) return false;
-    return held(row.costItem) > 0 || (type !== SoulCall.great && call.count > 0);
+    return playerData.bag.getAmount(row.costItem) > 0 || (type !== SoulCall.great && call.count > 0);
   }
 
   getAllCallRedPoint(): boolean {

@@ -1,5 +1,4 @@
 import type { HomeTalentInfo } from '#messages/records/home';
-import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
@@ -118,7 +117,7 @@ export class HomeStudyData {
     if (!reply?.cur_tid) return false;
     this.studyData.cur_tid = reply.cur_tid;
     this.#setEnd((reply.finish_time ?? 0) + LATER);
-    this.#store(reply.costList);
+    void playerData.bag.resultData(reply.costList);
     return true;
   }
 
@@ -151,10 +150,6 @@ export class HomeStudyData {
     viewManage.getHomeTime()?.upCountdown();
     this.toSubscribe();
     tellRed(RedPointType.home);
-  }
-
-  #store(changes: readonly ItemChange[] = []): void {
-    if (changes.length > 0) void playerData.bag.resultData(changes);
   }
 
   // Reminder

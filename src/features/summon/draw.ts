@@ -14,7 +14,6 @@ const { ItemIdGold: GOLD } = ItemIdStatic;
 
 const Question = { payGold: 150_004, getGold: 150_005, buyTickets: 150_006 } as const;
 
-const heldOf = (itemId: number) => playerData.bag.getAmount(itemId);
 const nameOf = (itemId: number) => sysData.sysItem.getItemCfg(itemId)?.name ?? '';
 const ticketOf = ({ itemCost: [[ticket]] }: PoolRow) => ticket;
 
@@ -22,9 +21,10 @@ const ticketOf = ({ itemCost: [[ticket]] }: PoolRow) => ticket;
 export function costOf(pool: PoolRow, size: DrawSize) {
   const { type, itemCost, itemMax, moneyCost, moneyMax } = pool;
   const hasTickets =
-    heldOf(ticketOf(pool)) > 0 && playerData.summonData.getUsedDaySummonItemCount(type) < itemMax;
+    playerData.bag.getAmount(ticketOf(pool)) > 0 &&
+    playerData.summonData.getUsedDaySummonItemCount(type) < itemMax;
   const [itemId, amount] = (hasTickets || moneyMax === 0 ? itemCost : moneyCost)[size === 1 ? 0 : 1];
-  return { itemId, amount, isEnough: heldOf(itemId) >= amount };
+  return { itemId, amount, isEnough: playerData.bag.getAmount(itemId) >= amount };
 }
 
 /** Where the player may wish for something, nothing is drawn before he has. */

@@ -31,8 +31,6 @@ export interface SummonTopUpInfo {
 /** How many draws a request makes for one price. */
 export type DrawSize = 1 | 10;
 
-const heldOf = (itemId: number): number => playerData.bag.getAmount(itemId);
-
 /** How far the player is with each pool of summons. */
 export class SummonData {
   /** Unknown until the server has told. */
@@ -161,11 +159,11 @@ export class SummonData {
     if (!pool) return { complete: false, moneyAmount: 0 };
     const [[ticket], [, needed]] = pool.itemCost;
     const [[currency, price]] = pool.moneyCost;
-    const held = heldOf(ticket);
+    const held = playerData.bag.getAmount(ticket);
     if (held === 0 || held >= needed) return { complete: false, moneyAmount: 0 };
     const fixAmount = needed - held;
     const moneyAmount = fixAmount * price;
-    return { complete: heldOf(currency) >= moneyAmount, moneyAmount, fixAmount };
+    return { complete: playerData.bag.getAmount(currency) >= moneyAmount, moneyAmount, fixAmount };
   }
 
   // Red points
@@ -202,13 +200,13 @@ export class SummonData {
     if (!pool) return false;
     const [, [ticket, needed]] = pool.itemCost;
     const isLeft = this.getUsedDaySummonItemCount(type) < pool.itemMax;
-    return this.freeLeft(pool, 10) > 0 || (isLeft && heldOf(ticket) >= needed);
+    return this.freeLeft(pool, 10) > 0 || (isLeft && playerData.bag.getAmount(ticket) >= needed);
   }
 
   checkScoreSummonRed(type: number): boolean {
     const { scoreCost, scoreType = 0 } = sysData.sysSummon.poolOf(type) ?? {};
     if (!scoreCost || !sysData.sysFuncOpen.IsOpenFunction(scoreType)) return false;
-    return heldOf(scoreCost[0]) >= scoreCost[1];
+    return playerData.bag.getAmount(scoreCost[0]) >= scoreCost[1];
   }
 
   /** The player may wish for something, and has not. */

@@ -281,9 +281,8 @@ export class SummonSysView extends Component {
     const next = summonData.nextMilestone(type);
     this.accSummonRewardNode.active = !!next;
     if (!next) return;
-    const [[itemId, amount] = [0, 0]] = next.reward;
     const left = next.num - summonData.getSummonTotalCount(type);
-    this.accItem.setData({ itemId, amount });
+    this.accItem.setData(next.reward[0] ?? [0, 0]);
     this.accState.text = left <= 0 ? '可领取' : `还差${left}抽`;
     this.accDesc.text = next.desc;
     showRedPoint(this.accSummonRewardNode, summonData.checkAccSummonRewardRed(type));

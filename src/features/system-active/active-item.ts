@@ -27,10 +27,7 @@ export class ActivityActiveItem extends Component {
   init(row: ActiveScoreRow, view: ActivityActiveView): void {
     this.#row = row;
     this.#view = view;
-    PropItem.showItems(
-      this.items,
-      row.reward.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.items, row.reward);
     const { activityActiveData } = playerData;
     const status = activityActiveData.getActiveTaskStatus(view.actId, row);
     const isToday = row.day === activityActiveData.getActiveDay(view.actId);

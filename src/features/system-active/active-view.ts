@@ -187,10 +187,7 @@ export class ActivityActiveView extends HomeEnterViewObject {
 
   async refreshActiveRankInfo(): Promise<void> {
     const { rankRewardShow = [] } = this.#group ?? {};
-    PropItem.showItems(
-      this.rankItems,
-      rankRewardShow.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.rankItems, rankRewardShow);
     this.scoreTxt.text = `积分：${changeNumToK(this.getSelfScore(), 1)}`;
     const ranking = await this.getTopList(0, 0, 0);
     if (ranking && this.valid) this.rankTxt.text = `排名：${ranking.selfRank || '未上榜'}`;

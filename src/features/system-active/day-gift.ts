@@ -24,10 +24,7 @@ export class DayGift extends Component {
     if (!row) return;
     const { canBuy, isSoldOut } = standingOf(row);
     this.giftName.text = row.name;
-    PropItem.showItems(
-      this.items,
-      row.rewards.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.items, row.rewards);
     this.price.text = priceOf(row);
     this.buyBtn.active = canBuy;
     this.soldOut.active = isSoldOut;

@@ -28,6 +28,6 @@ export class FightTalk extends Component {
     if (!this.valid || text.trim() === '') return;
     this.editBox.text = '';
     this.line.active = false;
-    playerData.teamData.sendTeamBroadcast(CommonTeamType.TeamCopy, text);
+    void playerData.teamData.sendTeamBroadcast(CommonTeamType.TeamCopy, text);
   }
 }

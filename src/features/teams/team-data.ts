@@ -93,17 +93,15 @@ export class TeamData {
     callback({ code: MsgCode.OK, data: { records: [...(this.#chats.get(teamType) ?? [])] } });
   }
 
-  sendTeamBroadcast(teamType: CommonTeamType, text: string): void {
+  async sendTeamBroadcast(teamType: CommonTeamType, text: string): Promise<void> {
     const line = { type: teamChannel(teamType), content: text };
-    gameApi.teamApi.broadcastTeam(
+    const result = await gameApi.teamApi.broadcastTeam(
       this.serverOf(teamType),
       teamType,
       TeamBroadcastType.Chat,
       JSON.stringify(line),
-      result => {
-        if (outcomeOf(result) === 'refused') overallEventTarget.emit('ChatRefused', line);
-      },
     );
+    if (outcomeOf(result) === 'refused') overallEventTarget.emit('ChatRefused', line);
   }
 
   /** News of a team: the whole of it, or nothing once the player is in none. */

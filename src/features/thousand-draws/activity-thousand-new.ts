@@ -55,14 +55,13 @@ export class ActivityThousandNewItem extends Component {
     this.#row = row;
     this.#actId = actId;
     const { desc, reward, condition } = row;
-    const [itemId, amount] = reward[0]!;
     const all = stageNumber(condition[1]);
     const passed = Math.min(stageNumber(playerData.role._roleData.stageId ?? 0) - 1, all);
     this.titTxt.text = desc;
     this.curTxt.text = String(passed);
     this.needTxt.text = `/${all}`;
     this.bar.progress = passed / all;
-    this.item.setData({ itemId, amount });
+    this.item.setData(reward[0]!);
     const state = playerData.actThousand.stateOf(row);
     const states = [TaskState.claimable, TaskState.running, TaskState.claimed];
     for (const [i, node] of this.stateNode.entries()) node.active = states[i] === state;

@@ -33,10 +33,7 @@ export class TotalRechargeItem extends Component {
     this.#config = config;
     this.#page = page;
     this.desc.text = config.name;
-    PropItem.showItems(
-      this.rewardLayout,
-      config.reward.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.rewardLayout, config.reward);
     this.rechargeBtn.active = state === TotalRechargRewardState.NO_FINISH;
     this.getRewardBtn.active = state === TotalRechargRewardState.FINISH;
     this.getRewardTips.active = state === TotalRechargRewardState.GET_REWARD;

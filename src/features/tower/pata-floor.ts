@@ -41,8 +41,8 @@ export class PataFloor extends Component {
     this.currentBg.active = isCurrent;
     this.plainBg.active = !isCurrent;
     setNodeGray(this.plainBg, isLocked);
-    showRows(this.rewards, this.item, row?.award ?? [], PropItem, (cell, [itemId, amount]) => {
-      cell.setData({ itemId, amount });
+    showRows(this.rewards, this.item, row?.award ?? [], PropItem, (cell, reward) => {
+      cell.setData(reward);
       cell.setGetIcon(cleared > floor);
       cell.setLockIcon(cleared < floor);
     });

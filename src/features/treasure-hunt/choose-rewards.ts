@@ -38,8 +38,8 @@ export class ActivitySearchChooseRewards extends HalfFullScreenView {
     const row = this.#row;
     if (!row) return;
     this.countTxt.text = `已选择${this.#chosen.length}/${row.greatRewardNum}`;
-    this.prizes.showRows(poolOf(row), ChoiceCell, (cell, [itemId, amount], position) =>
-      cell.init({ itemId, amount }, this.#chosen.includes(position), () => this.#choose(position)),
+    this.prizes.showRows(poolOf(row), ChoiceCell, (cell, reward, position) =>
+      cell.init(reward, this.#chosen.includes(position), () => this.#choose(position)),
     );
   }
 

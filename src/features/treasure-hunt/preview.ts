@@ -26,8 +26,8 @@ export class ActivityExchangeMallItem2 extends Component {
   item = ref(PropItem);
   floorTxt = ref(Label);
 
-  init({ floor, showGreatReward: [itemId, amount] }: HeadlineRow): void {
-    this.item.setData({ itemId, amount });
+  init({ floor, showGreatReward }: HeadlineRow): void {
+    this.item.setData(showGreatReward);
     this.floorTxt.text = `第${floor}层`;
   }
 }

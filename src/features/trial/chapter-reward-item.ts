@@ -41,9 +41,7 @@ export class ChapterRewardItem extends Component {
   }
 
   createItems(rewards: readonly ItemPair[]): void {
-    showRows(this.content, this.item_pref, rewards, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.content, this.item_pref, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 
   /** "1" claims; "2" comes from the button of who has yet to pass the chapter. */

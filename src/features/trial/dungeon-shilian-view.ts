@@ -100,9 +100,7 @@ export class DungeonShilianView extends DungeonPage {
     this.txt_tips.text = lock;
     setNodeGray(this.btn_challenge, this.isMax || !this.isCanFight);
     this.sl_name.text = floorName(this.__copyRef, row);
-    showRows(this.reward_cont, this.item, row.award, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.reward_cont, this.item, row.award, PropItem, (cell, reward) => cell.setData(reward));
     const boss = sysData.sysMonster.findCampById(row.baseCamp.at(-1) ?? 0)?.Monstercamp?.at(-1)?.[0];
     if (boss) this.portrait.init(boss);
     const canCrush = this.isCanFight && !this.isMax && this.visits.checkCurrLevelCanCursh(this.curLevel);

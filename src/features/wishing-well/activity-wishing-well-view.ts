@@ -121,8 +121,7 @@ export class ActivityWishingWellView extends TimedPage {
   onclickGreat(): unknown {
     const great = this.#state && getCurrGreatReward(this.#state.well, this.#state.record);
     if (!great) return this.onclickReplaceGreatReward();
-    const [itemId, amount] = great;
-    return showItemInfo({ itemId, amount });
+    return showItemInfo(great);
   }
 
   onclickOdds(): void {
@@ -135,9 +134,8 @@ export class ActivityWishingWellView extends TimedPage {
     const step = nextStep(well, record);
     this.progress.active = !!step;
     if (!step) return;
-    const [itemId, amount] = step.reward[0]!;
     const missing = step.condition - record.consume;
-    this.progressItem.setData({ itemId, amount });
+    this.progressItem.setData(step.reward[0]!);
     this.progressItem.clickHandler = () => this.onclickRecvProgressReward();
     this.progressTxt.text = missing > 0 ? `还差${missing}次` : '可领取';
     this.progressRed.active = missing <= 0;

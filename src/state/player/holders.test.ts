@@ -43,13 +43,12 @@ describe('cycle counters', () => {
     expect(events).toEqual([['CycleTimeChange', 27]]);
   });
 
-  it('claims the gift of the day once, and hands it to the bag to be stored and shown', () => {
+  it('claims the gift of the day once, and hands it to the bag to be stored and shown', async () => {
     const bag = { resultData: vi.fn() };
     put({ bag });
     const rewards = [{ itemId: 1002, amount: 5 }];
     stage.reply(GIFT, { rewards });
-    playerData.cycle.updateDailyItem();
-    playerData.cycle.updateDailyItem();
+    await Promise.all([playerData.cycle.updateDailyItem(), playerData.cycle.updateDailyItem()]);
     expect(stage.requests).toEqual([[GIFT, {}]]);
     expect(bag.resultData).toHaveBeenCalledExactlyOnceWith(rewards, true);
   });

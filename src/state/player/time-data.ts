@@ -39,17 +39,16 @@ export class TimeData {
     const result = await gameApi.request(GameRoute.connector_playerHandler_getCycleRefresh, {});
     if (result.code === MsgCode.OK) {
       this.cycledata = result.data.cycleRefresh ?? {};
-      this.updateDailyItem();
+      void this.updateDailyItem();
     } else CCError('onDayAlarmClock:', result);
   }
 
   /** Claims the gift of the day, once. */
-  updateDailyItem(): void {
+  async updateDailyItem(): Promise<void> {
     if (this.getCysNum(CycleOperType.Day0_dailyItem) >= 1) return;
     this.updateData(CycleOperType.Day0_dailyItem, 1);
-    gameApi.request(GameRoute.connector_playerHandler_dailyItemGet, {}, result => {
-      if (result.code === MsgCode.OK) playerData.bag?.resultData(result.data.rewards, true);
-    });
+    const reply = await gameApi.ask(GameRoute.connector_playerHandler_dailyItemGet, {});
+    if (reply) await playerData.bag.resultData(reply.rewards, true);
   }
 
   /** When the next month begins for all players, in milliseconds of the local clock. */

@@ -44,8 +44,7 @@ export class ActivityEveryDaySVItem1 extends Component {
     this.#tapped = tapped;
     this.titleTxt.text = title;
     this.tipsTxt.text = tips;
-    const items = rewards.map(([itemId, amount]) => ({ itemId, amount }));
-    PropItem.showItems(this.itemParentNode, items);
+    PropItem.showItems(this.itemParentNode, rewards);
     this.receiveBtn.active = state === TaskState.claimable;
     this.priceTxt.text = '领取';
     this.itemSprites.node.active = false;

@@ -27,7 +27,6 @@ export class PrizePlanet extends Component {
 
   onclickPrize(): unknown {
     if (!this.#reward) return undefined;
-    const [itemId, amount] = this.#reward;
-    return showItemInfo({ itemId, amount });
+    return showItemInfo(this.#reward);
   }
 }

@@ -28,10 +28,7 @@ export class RewardLeaf extends Component {
     // Several can wait side by side: all keep the same size, and stay within the edges of a list.
     this.node.setScale(1);
     this.leaf.foot.active = false;
-    PropItem.showItems(
-      this.items,
-      rewards.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.items, rewards);
     if (this.getBtn) this.getBtn.active = state === TaskState.claimable;
     if (this.notFinished) this.notFinished.active = state === TaskState.running;
   }

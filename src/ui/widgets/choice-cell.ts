@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { audioManage } from '#state/audio-manage';
+import type { ItemEntry } from './item-info';
 import { PropItem, type PropRecord } from './prop-item';
 
 /** Seconds. */
@@ -11,8 +12,8 @@ export class ChoiceCell extends Component {
   item = ref(PropItem);
   #hasExplained = false;
 
-  init(record: PropRecord, isChosen: boolean, chosen: () => void): void {
-    this.item.setData(record);
+  init(item: PropRecord | ItemEntry, isChosen: boolean, chosen: () => void): void {
+    this.item.setData(item);
     this.item.setGetIcon(isChosen);
     this.item.setClickHandler(() => {
       if (!this.#hasExplained) chosen();

@@ -9,7 +9,14 @@ export interface ItemRecord {
   amount: number;
 }
 
-export function showItemInfo(item: ItemRecord, hasSources?: boolean): void {
+/** The same as tables write it; some tell more of it behind the amount. */
+export type ItemEntry = readonly [itemId: number, amount: number, ...more: unknown[]];
+
+export const recordOf = <R extends ItemRecord>(item: R | ItemEntry): R | ItemRecord =>
+  'itemId' in item ? item : { itemId: item[0], amount: item[1] };
+
+export function showItemInfo(shown: ItemRecord | ItemEntry, hasSources?: boolean): void {
+  const item = recordOf(shown);
   const explain = explainerOf(sysData.sysItem.getItemCfg(item.itemId)?.type);
   if (explain) {
     explain(item);

@@ -15,7 +15,7 @@ import { itemKind } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { changeNumToK, setSprite, showRedPoint } from '#state/utils';
-import { type ItemRecord, showItemInfo } from './item-info';
+import { type ItemEntry, type ItemRecord, recordOf, showItemInfo } from './item-info';
 import { QualityFrame } from './quality-frame';
 
 export interface PropRecord extends ItemRecord {
@@ -93,8 +93,15 @@ export class PropItem extends Component {
   #isLoadingAni = false;
 
   /** Sets all that the cell shows. `from` is 2 in the bag. */
-  setData(record: PropRecord, needNum = true, isTouch = true, needCheckNew = false, from = 1): void {
+  setData(
+    entry: PropRecord | ItemEntry,
+    needNum = true,
+    isTouch = true,
+    needCheckNew = false,
+    from = 1,
+  ): void {
     const shown = this.data && sysData.sysItem.getItemCfg(this.data.itemId);
+    const record: PropRecord = recordOf(entry);
     this.data = record;
     this.needNum = needNum;
     this.isTouch = isTouch;
@@ -203,14 +210,14 @@ export class PropItem extends Component {
   /** Makes the children of the parent a cell for each record; no records change nothing. */
   static showItems(
     parent: Node,
-    records: readonly PropRecord[] | null | undefined,
+    records: readonly (PropRecord | ItemEntry)[] | null | undefined,
     needNum = true,
     isTouch = true,
     callback: CellCallback | null = null,
   ): void {
     if (!records?.length) return;
     const fill = (cell: Node, index: number) => {
-      const record = records[index]!;
+      const record: PropRecord = recordOf(records[index]!);
       cell.getComponent(PropItem)?.setData(record, needNum, isTouch);
       callback?.(cell, record.id, index);
     };

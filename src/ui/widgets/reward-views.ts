@@ -23,8 +23,6 @@ export class RewardPreview extends ViewObject {
   item_pref = ref(Prefab);
 
   initView(rewards: readonly ItemPair[] = []): void {
-    showRows(this.content, this.item_pref, rewards, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.content, this.item_pref, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 }

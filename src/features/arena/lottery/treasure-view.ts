@@ -17,7 +17,6 @@ import { sysData } from '#state/sys-data';
 import { changeNumToK, getSecond, getTimeDayString, showCommonReward, showRedPoint } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
 import { RunningLight } from '#ui/activities/running-light';
-import { owned, store } from '#ui/common/belongings';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { setItemIcon } from '#ui/widgets/item-icon';
@@ -116,8 +115,8 @@ export class ArenaTreasureView extends FullScreenView {
     const box = this.#box;
     if (!box) return;
     const [itemId, needed] = box.cost;
-    const own = changeNumToK(owned(itemId), 0);
-    const isEnough = owned(itemId) >= needed;
+    const own = changeNumToK(playerData.bag.getAmount(itemId), 0);
+    const isEnough = playerData.bag.getAmount(itemId) >= needed;
     this.cost.text = isEnough
       ? `<color=#CEC2A6>${own}/${needed}</color>`
       : `<color=#d43737>${own}</color>/${needed}`;
@@ -138,7 +137,7 @@ export class ArenaTreasureView extends FullScreenView {
     else if (playerData.treasureGets.length >= this.treasure_items.length)
       viewManage.showTips('已全部获取！');
     else if (!box) return;
-    else if (owned(box.cost[0]) < box.cost[1]) viewManage.showTips('道具不足！');
+    else if (playerData.bag.getAmount(box.cost[0]) < box.cost[1]) viewManage.showTips('道具不足！');
     else if (playerData.treasureGreatId <= 0) this.onClickSelect();
     else await this.#draw();
   }
@@ -153,7 +152,8 @@ export class ArenaTreasureView extends FullScreenView {
       return;
     }
     const { getIndex = 0, rewards = [], consumes } = reply;
-    store(consumes, rewards);
+    void playerData.bag.resultData(consumes);
+    void playerData.bag.resultData(rewards);
     playerData.treasureGets.push(String(getIndex));
     if (!this.valid || !this.node.activeInScene) {
       showCommonReward(rewards);

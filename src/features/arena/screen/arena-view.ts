@@ -22,7 +22,6 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay, openHelpWindow, showRedPoint } from '#state/utils';
-import { owned } from '#ui/common/belongings';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import { countDown } from '#ui/kit/count-down';
 import { XScrollView } from '#ui/lists/x-scroll-view';
@@ -197,7 +196,7 @@ export class ArenaNode extends Component {
   }
 
   updateRedPoint = (): void => {
-    const tickets = owned(ItemIdStatic.ItemIdArena);
+    const tickets = playerData.bag.getAmount(ItemIdStatic.ItemIdArena);
     this.itemlabel.text = `${tickets}/${this.maxnum}`;
     showRedPoint(this.start_btn, tickets > 0);
     showRedPoint(this.treasure_btn, playerData.arenaData.getTreasureBoxLotteryRed());

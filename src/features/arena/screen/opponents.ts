@@ -13,7 +13,6 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { scoreText, showPropSourceView } from '#state/utils';
-import { owned, store } from '#ui/common/belongings';
 import { CommonHead } from '#ui/common/players/common-head';
 import { RowList, showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -44,7 +43,7 @@ export class ArenaViewXzds extends FullScreenView {
 
   /** The server offers others each time. */
   init = oneAtATime(async (): Promise<void> => {
-    this.tickets.text = String(owned(ItemIdArena));
+    this.tickets.text = String(playerData.bag.getAmount(ItemIdArena));
     const reply = await gameApi.ask(GameRoute.area_arenaHandler_arenaEnemyList, {});
     if (!reply || !this.valid) return;
     this.selfInfo = reply.selfInfo ?? this.selfInfo;
@@ -63,14 +62,15 @@ export class ArenaViewXzds extends FullScreenView {
 
   challenge = oneAtATime(async (enemyPos: number, enemyId: number): Promise<void> => {
     this.guide.nextGuide();
-    if (owned(ItemIdArena) < 1) {
+    if (playerData.bag.getAmount(ItemIdArena) < 1) {
       viewManage.showTips('挑战券不足');
       showPropSourceView(ItemIdArena, false);
       return;
     }
     const result = await gameApi.request(GameRoute.area_arenaHandler_arenaFight, { enemyPos, enemyId });
     const { record, consumeItems, rewards = [] } = replyOf(result) ?? {};
-    store(consumeItems, rewards);
+    void playerData.bag.resultData(consumeItems);
+    void playerData.bag.resultData(rewards);
     if (!record) {
       if (outcomeOf(result) === 'refused') {
         viewManage.showTips('对手已变化，请重新选择');
@@ -118,9 +118,9 @@ export class ArenaViewXzdsItem extends Component {
     this.pointslabel.text = String(score);
     if (id) this.head.init(id, head, 0, role_type, true, serverId);
     const { arenaData } = sysData.sysArena;
-    showRows(this.content, this.rewarditem, arenaData.challengeAward, PropItem, (cell, [itemId, amount]) => {
+    showRows(this.content, this.rewarditem, arenaData.challengeAward, PropItem, (cell, reward) => {
       cell.node.setScale(SMALL, SMALL);
-      cell.setData({ itemId, amount });
+      cell.setData(reward);
     });
     const difference = Math.abs(score - (this.selfInfo.score ?? 0));
     this.addScore.text = `+${sysData.sysArena.getAreanWinScore(difference)}`;

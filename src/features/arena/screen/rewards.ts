@@ -81,9 +81,9 @@ export class DayRewardItem extends Component {
     if (title) void setSprite(this.chenhao, DRD.icon.aspect + itemOf(title[0])?.icon);
     this.svReward.node.width = title ? BESIDE_TITLE : ALONE;
     const others = award.filter(each => each !== title);
-    showRows(this.content, this.rewarditem, others, PropItem, (cell, [itemId, amount]) => {
+    showRows(this.content, this.rewarditem, others, PropItem, (cell, reward) => {
       cell.node.setScale(SMALL, SMALL);
-      cell.setData({ itemId, amount });
+      cell.setData(reward);
     });
   }
 }
@@ -130,9 +130,7 @@ export class DayReward extends Component {
   initRank(place = 0): void {
     const { award } = sysData.sysArena.getRewardByRank(place, this.kind);
     this.ranklabel.text = `<color=#ffeb0a>当前排名</color><color=#ff3535>${place}</color><color=#ffeb0a>保持可得以下奖励</color>`;
-    showRows(this.layout, this.rewarditem, award, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.layout, this.rewarditem, award, PropItem, (cell, reward) => cell.setData(reward));
   }
 }
 

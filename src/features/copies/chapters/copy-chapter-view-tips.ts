@@ -22,8 +22,8 @@ export class ChapterRewardRowItem extends Component {
 
   init({ level, monsterAtk }: ChapterRewardRow): void {
     this.txt_title.text = `通关第${level}层`;
-    showRows(this.layout_propitem, this.propPrefab, monsterAtk, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
+    showRows(this.layout_propitem, this.propPrefab, monsterAtk, PropItem, (cell, reward) =>
+      cell.setData(reward),
     );
   }
 }

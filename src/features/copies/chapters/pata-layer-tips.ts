@@ -39,9 +39,9 @@ export class PataLayerTips extends Component {
     const [index, left] = this.findNearIndex() ?? [];
     const row = index === undefined ? undefined : sysData.sysCopy.copyChapterRewarList.get(this.fid)?.[index];
     this.node.active = !!row;
-    const [itemId, amount] = row?.monsterAtk[0] ?? [];
-    if (itemId === undefined || amount === undefined) return;
-    this.propItem.setData({ itemId, amount });
+    const reward = row?.monsterAtk[0];
+    if (!reward) return;
+    this.propItem.setData(reward);
     this.richText.text = `还差<color=#FFFF7C>${left}</color>层`;
   };
 

@@ -147,8 +147,8 @@ export class DungeonItem extends Component {
     this.lockLabel.text = sysFuncOpen.getFuncOpenCfg(functionId)?.openTips || '未开启';
     const next = sysCopy.getMaxLevel(this.fid, clearedLevel(this.fid));
     const rewards = hubMode(this.fid).rewards?.() ?? sysCopy.getLevelRef(this.fid, next)?.award ?? [];
-    showRows(this.content, this.itemPrefab, rewards.slice(0, SHOWN), PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
+    showRows(this.content, this.itemPrefab, rewards.slice(0, SHOWN), PropItem, (cell, reward) =>
+      cell.setData(reward),
     );
   }
 

@@ -28,7 +28,7 @@ export class CopyTeamLevelItem extends Component {
     const [special] = row.SPReward ?? [];
     this.comItem.node.active = !!special;
     if (!special) return;
-    this.comItem.setData({ itemId: special[0], amount: special[1] }, false);
+    this.comItem.setData(special, false);
     this.comItem.setClickHandler(() => this.itemClickHandler());
   }
 

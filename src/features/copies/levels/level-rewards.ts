@@ -30,7 +30,7 @@ function fill(cells: PropItem[], rewards: readonly ItemPair[], others?: (cell: P
     const reward = rewards[i];
     cell.node.active = !!reward;
     if (!reward) continue;
-    cell.setData({ itemId: reward[0], amount: reward[1] });
+    cell.setData(reward);
     if (i > 0) others?.(cell);
   }
 }

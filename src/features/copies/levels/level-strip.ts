@@ -85,8 +85,7 @@ export class LevelStrip extends Component {
     nodePreview.active = index >= 0;
     if (index < 0 || index === this.previewIndex) return;
     this.previewIndex = index;
-    const [itemId, amount] = rows[index]!.SPReward![0]!;
-    comPreview.setData({ itemId, amount }, false);
+    comPreview.setData(rows[index]!.SPReward![0]!, false);
     txtPreviewLayer.text = `第${index + 1}层`;
   };
 }

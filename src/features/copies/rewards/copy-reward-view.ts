@@ -171,16 +171,19 @@ export class CopyRewardView extends ViewObject {
   }
 
   #buy(): Promise<void> {
-    this.#buying = gameApi.copyApi.copyBuyReward().then(result => {
-      this.#buying = null;
-      const [outcome, card] = [outcomeOf(result), this.#asked];
-      if (outcome === 'unknown' || !card || !this.valid) return;
-      this.#asked = null;
-      if (outcome === 'refused') return;
-      this.isBuy = true;
-      card.setItems1(this.data);
-    });
+    this.#buying = this.#askForSecond();
     return this.#buying;
+  }
+
+  async #askForSecond(): Promise<void> {
+    const outcome = outcomeOf(await gameApi.copyApi.copyBuyReward());
+    this.#buying = null;
+    const card = this.#asked;
+    if (outcome === 'unknown' || !card || !this.valid) return;
+    this.#asked = null;
+    if (outcome === 'refused') return;
+    this.isBuy = true;
+    card.setItems1(this.data);
   }
 
   /** The answer may have been lost. Nobody pays twice for the card, so the player can ask again. */

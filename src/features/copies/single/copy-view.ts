@@ -155,9 +155,7 @@ export class CopyView extends ViewObject {
   createReward(level: number): void {
     const { award = [], award2 = [] } = this.__copyRef.copyLevelRefs[level - 1] ?? {};
     const fill = (content: Node, rewards: readonly ItemPair[]) =>
-      showRows(content, this.item_pref, rewards, PropItem, (cell, [itemId, amount]) =>
-        cell.setData({ itemId, amount }),
-      );
+      showRows(content, this.item_pref, rewards, PropItem, (cell, reward) => cell.setData(reward));
     fill(this.content, award);
     if (this.content1) fill(this.content1, award2);
   }

@@ -51,7 +51,6 @@ export class CrossAreanGradeAwardItem extends Component {
     const cell = this.cells.children[index] ?? instantiate(this.propItemPrefab);
     if (!cell.parent) this.cells.addChild(cell);
     cell.active = true;
-    const [itemId, amount] = award[index]!;
-    cell.getComponent(PropItem)!.setData({ itemId, amount });
+    cell.getComponent(PropItem)!.setData(award[index]!);
   }
 }

@@ -14,7 +14,6 @@ import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getTimeDayString, setSprite, showPropSourceView } from '#state/utils';
-import { owned } from '#ui/common/belongings';
 import { countDown } from '#ui/kit/count-down';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -78,7 +77,7 @@ export class CrossArenaMatchView extends Component {
   }
 
   #showTickets = (): void => {
-    this.clgItemCount.text = `${owned(ItemIdArenaAll)}/${sysData.sysArena.arenaData.stepEverydayNum}`;
+    this.clgItemCount.text = `${playerData.bag.getAmount(ItemIdArenaAll)}/${sysData.sysArena.arenaData.stepEverydayNum}`;
   };
 
   getUpOrDownGrade(stage: number, place: number): Zone {
@@ -159,7 +158,7 @@ export class CrossArenaMatchView extends Component {
 
   onItemChallengeHandler = oneAtATime(async ({ showInfo, canChallenge }: GradePlace): Promise<void> => {
     const view = this._view!;
-    if (owned(ItemIdArenaAll) < 1) {
+    if (playerData.bag.getAmount(ItemIdArenaAll) < 1) {
       viewManage.showTips('挑战卷不足');
       showPropSourceView(ItemIdArenaAll, false);
     } else if (!canChallenge) viewManage.showTips('已挑战过该玩家');
@@ -171,7 +170,7 @@ export class CrossArenaMatchView extends Component {
   });
 
   randomChallenge = async (): Promise<void> => {
-    if (owned(ItemIdArenaAll) < 1) {
+    if (playerData.bag.getAmount(ItemIdArenaAll) < 1) {
       this.onclickResource();
       return;
     }

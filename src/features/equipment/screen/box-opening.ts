@@ -8,7 +8,7 @@ import { scatter } from '#features/drops/drop-item';
 import type { EquipRecord } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCWarn } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -56,7 +56,7 @@ export abstract class BoxOpening extends EquipScreen {
   /** The piece that comes out is worth a sound of its own. */
   #isRare = false;
 
-  openBox(amount: number): void {
+  async openBox(amount: number): Promise<void> {
     this.openType = false;
     this.nextOpenBox = false;
     if (playerData.equip.getEquipSlot0().length > 0) {
@@ -64,17 +64,16 @@ export abstract class BoxOpening extends EquipScreen {
       return;
     }
     this._inOpenningBox = true;
-    gameApi.boxApi.openBox(amount, result => {
-      if (result.code !== MsgCode.OK) {
-        void this.#recover();
-        return;
-      }
-      const { equips = [], newAmount, rewards } = result.data;
-      this.#takeDrops(amount, equips, newAmount);
-      if (equips.length > 0) this.scheduleOnce(this.#showDrop, this.anitime);
-      else this.#beReady();
-      void playerData.bag.resultData(rewards, true);
-    });
+    const reply = replyOf(await gameApi.boxApi.openBox(amount));
+    if (!reply) {
+      await this.#recover();
+      return;
+    }
+    const { equips = [], newAmount, rewards } = reply;
+    this.#takeDrops(amount, equips, newAmount);
+    if (equips.length > 0) this.scheduleOnce(this.#showDrop, this.anitime);
+    else this.#beReady();
+    void playerData.bag.resultData(rewards, true);
   }
 
   /** Boxes have been opened: what was in them comes out. */

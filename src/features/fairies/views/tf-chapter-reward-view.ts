@@ -36,8 +36,6 @@ export class TFChapterRewardItem extends Component {
   setData({ name, chapter, Rewards1, Rewards2, Rewards3 }: TFChapterRow): void {
     this.txtChapter.text = `${chapter}. ${name}`;
     const rewards = [...Rewards1, ...Rewards2, ...Rewards3];
-    showRows(this.content, this.item, rewards, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.content, this.item, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 }

@@ -171,9 +171,7 @@ export class TFChapterView extends Component {
     this.node_reward.active = true;
     this.node_reward.x = this.nodeBoxs[index]!.node.x;
     this.label_reward.text = `第${wave}波通关奖励`;
-    showRows(this.rewardItems, this.propItem, rewards, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.rewardItems, this.propItem, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 
   #hideTip(): void {

@@ -114,10 +114,7 @@ export class FishingBookView extends FullScreenView {
     this.txtDesc.text = book.desc;
     this.txtHighest.text = best ? `最重 ${sysFishing.txtWeightUnit(best.fishWeight ?? 0)}` : '还没有钓到';
     this.txtRange.text = `${sysFishing.txtWeightUnit(least)} - ${sysFishing.txtWeightUnit(most)}`;
-    PropItem.showItems(
-      this.rewards,
-      book.rewards.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.rewards, book.rewards);
     const isDone = playerData.fishingData.getFishCollection(fish.type)?.collectStatus === 2;
     const isComplete = sysFishing.getFishByType(fish.type).every(caughtOf);
     this.txtReward.text = isDone ? '已领取' : '集齐领取';

@@ -6,7 +6,7 @@ import { Label } from '#engine/ui/label';
 import type { FriendEntry } from '#messages/records/friend';
 import type { PlayerShow } from '#messages/records/player-show';
 import { showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode, outcomeOf } from '#startup/game-api';
+import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -106,12 +106,11 @@ export class FishingFriendInviteView extends ViewObject {
     overallEventTarget.on('FishingInvite', this.updateFriendList, this);
   }
 
-  initView(): void {
-    gameApi.friendApi.getOnlineFriends(({ code, data }) => {
-      if (code !== MsgCode.OK || !this.valid) return;
-      this.#friends = data.list ?? [];
-      this.updateFriendList();
-    });
+  async initView(): Promise<void> {
+    const reply = replyOf(await gameApi.friendApi.getOnlineFriends());
+    if (!reply || !this.valid) return;
+    this.#friends = reply.list ?? [];
+    this.updateFriendList();
   }
 
   updateFriendList(): void {

@@ -89,7 +89,7 @@ export class FishingTeamView extends FullScreenView {
 
   updateInfo(): void {
     this.updateTeamInfo();
-    this.getTeamList();
+    void this.getTeamList();
   }
 
   updateTeamInfo(): void {
@@ -111,7 +111,7 @@ export class FishingTeamView extends FullScreenView {
     showRedPoint(this.nodeApply, playerData.fishingData.helper.redPointTeam.rpAll);
   }
 
-  getTeamList(): void {
+  async getTeamList(): Promise<void> {
     const { fishingData } = playerData;
     this.teamList = [];
     // New players found a team of their own.
@@ -119,13 +119,11 @@ export class FishingTeamView extends FullScreenView {
       this.#showTeams();
       return;
     }
-    void gameApi.teamApi.reqGetTeamList(fishingData.serverId, CrossFishPlay).then(result => {
-      const reply = replyOf(result);
-      if (!reply || !this.valid) return;
-      const others = (reply.teamList ?? []).filter(({ id = 0 }) => !fishingData.isMyTeam(id));
-      this.teamList = others.sort(byRoom);
-      this.#showTeams();
-    });
+    const reply = replyOf(await gameApi.teamApi.reqGetTeamList(fishingData.serverId, CrossFishPlay));
+    if (!reply || !this.valid) return;
+    const others = (reply.teamList ?? []).filter(({ id = 0 }) => !fishingData.isMyTeam(id));
+    this.teamList = others.sort(byRoom);
+    this.#showTeams();
   }
 
   #showTeams(): void {

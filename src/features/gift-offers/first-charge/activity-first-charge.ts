@@ -13,7 +13,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { ItemType } from '#state/public-def/items';
+import { type ItemPair, ItemType } from '#state/public-def/items';
 import { GiftType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -36,8 +36,7 @@ const CLAIMED_DAYS = 3;
 /** All three days are claimed. */
 const FINISHED = 6;
 
-const isSkill = ({ itemId }: { itemId: number }) =>
-  sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeSkill;
+const isSkill = ([itemId]: ItemPair) => sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeSkill;
 
 /** The first charge with the rewards of its three days, or one of the offers that follow it. */
 export class ActivityFirstCharge extends HalfFullScreenView {
@@ -128,7 +127,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     const states = this.days.map((_, i) => dayStateOf(record, i + 1));
     for (const [i, day] of this.days.entries()) day.show(i + 1, states[i]!, descriptions[i] ?? '');
     const left = states.flatMap((state, i) => (state === DayState.claimed ? [] : ownRewards(gift, i + 1)));
-    this.#skillItem = left.find(isSkill)?.itemId ?? this.#skillItem;
+    this.#skillItem = left.find(isSkill)?.[0] ?? this.#skillItem;
     this.skillBtn.active = this.#skillItem > 0;
   }
 
@@ -157,7 +156,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     if (!gift) return;
     const rewards = ownRewards(gift);
     PropItem.showItems(this.rewardsEx, rewards);
-    this.#skillItem = rewards.findLast(isSkill)?.itemId ?? this.#skillItem;
+    this.#skillItem = rewards.findLast(isSkill)?.[0] ?? this.#skillItem;
     this.#showPrice(gift, this.priceTxtEx, this.dy_iconEx);
     if (gift.id === PET_GIFT) this.#petId = this.showcase.showPet(gift);
     else void this.showcase.showPiece(gift, false);

@@ -52,7 +52,7 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
   #refresh = (): void => {
     const gift = this.#gift;
     const rewards = gift ? ownRewards(gift) : [];
-    const item = sysData.sysItem.getItemCfg(rewards[0]?.itemId ?? 0);
+    const item = sysData.sysItem.getItemCfg(rewards[0]?.[0] ?? 0);
     if (!gift || !item) {
       this.close();
       return;

@@ -43,7 +43,7 @@ export class GuildAssistItem extends Component {
     for (const [i, cell] of this.items.entries()) {
       const reward = row.rewards[i];
       cell.node.active = !!reward;
-      if (reward) cell.setData({ itemId: reward[0], amount: reward[1] });
+      if (reward) cell.setData(reward);
     }
   }
 

@@ -34,10 +34,9 @@ export class GuildGoodsPage extends Component {
     const chosen = playerData.guildAssist.tempTodaySecList ?? [];
     for (const [i, cell] of this.list_item.entries()) {
       const row = sysData.sysGuild.findGuildAssistGood(chosen[i] ?? 0);
-      const [itemId = 0, amount = 0] = row?.reward ?? [];
       cell.node.active = !!row;
       this.list_add[i]!.active = !row;
-      if (row) cell.setData({ itemId, amount });
+      if (row) cell.setData(row.reward);
     }
   }
 
@@ -73,11 +72,10 @@ export class GuildAssistGoodItem extends Component {
   _lock = false;
 
   setData(row: BargainGoodsRow): void {
-    const [itemId, amount] = row.reward;
     this._vo = row;
     this._lock = !isUnlocked(row);
     this.label_tips.text = this._lock ? (row.conditionDesc ?? '') : '';
-    this.item.setData({ itemId, amount });
+    this.item.setData(row.reward);
     this.item.setGrayIcon(this._lock);
     this.#mark(playerData.guildAssist.todaySeclectList.includes(row.id));
   }

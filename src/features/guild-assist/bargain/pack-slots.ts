@@ -7,8 +7,7 @@ export function showPack(cells: readonly PropItem[]): void {
   const { select = [] } = playerData.guildAssist.assistHelpInfo ?? {};
   for (const [i, cell] of cells.entries()) {
     const row = sysData.sysGuild.getGuildAssistGoodsById(select[i] ?? 0);
-    const [itemId = 0, amount = 0] = row?.reward ?? [];
-    cell.setData({ itemId, amount }, !!row);
+    cell.setData(row?.reward ?? [0, 0], !!row);
     cell.setLockIcon(!row);
   }
 }

@@ -4,8 +4,9 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { BossHurt } from '#messages/records/guild-map';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getItemDataByRewardConfig } from '#state/utils';
+import { changeNumToK } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -25,7 +26,7 @@ export class GvgAwardPreview extends FullScreenView {
       row => row.pond === level && row.mapId === mapId,
     );
     showRows(this.content, this.gvgAwardPreviewItem, rows, GvgAwardPreviewItem, (item, { reward }, i) =>
-      item.init(i + 1, best[i]?.name, best[i]?.damage ?? 0, getItemDataByRewardConfig(reward)),
+      item.init(i + 1, best[i]?.name, best[i]?.damage ?? 0, reward),
     );
     this.selfRank.text = `我的排名：${own.rank || '暂无排名'}`;
     this.selfDamage.text = `我的伤害：${changeNumToK(own.damage ?? 0, 0)}`;
@@ -42,12 +43,7 @@ export class GvgAwardPreviewItem extends Component {
   txt_damage = ref(Label);
   awardLayout = ref(Node);
 
-  init(
-    rank: number,
-    playerName: string | undefined,
-    damage: number,
-    award: readonly { itemId: number; amount: number }[],
-  ): void {
+  init(rank: number, playerName: string | undefined, damage: number, award: readonly ItemPair[]): void {
     const hasIcon = rank <= this.rankIcons.length;
     this.rankIcon.active = hasIcon;
     for (const [i, node] of this.rankIcons.entries()) node.active = i === rank - 1;

@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { GuildFlagItem } from '#features/guild/flag/guild-flag-item';
 import type { MapRankEntry } from '#messages/records/guild-map';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { CommonHead } from '#ui/common/players/common-head';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -19,7 +20,7 @@ export interface RankRow {
   playerShow?: MapRankEntry;
   score?: number;
   server?: string;
-  items?: readonly { itemId: number; amount: number }[];
+  items?: readonly ItemPair[];
 }
 
 /** A guild, a player, or what some places bring. */

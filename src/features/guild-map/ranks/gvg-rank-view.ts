@@ -6,7 +6,6 @@ import { gameApi } from '#startup/game-api';
 import { PageData } from '#state/page-data';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { getItemDataByRewardConfig } from '#state/utils';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -104,7 +103,7 @@ export class GvgRankView extends HalfFullScreenView {
         .map(({ section: [first, last], reward }) => ({
           type: GvgRankType.AWARD,
           rank: first === last ? first : ([first, last] as const),
-          items: getItemDataByRewardConfig(reward),
+          items: reward,
         })),
     ];
   }
@@ -135,7 +134,7 @@ export class GvgRankView extends HalfFullScreenView {
     const rank = held?.selfRank || -1;
     if (tab !== GUILD_SCORE && tab !== SELF_SCORE) {
       const type = isGuild ? RankRewardType.guild : RankRewardType.player;
-      const items = getItemDataByRewardConfig(sysData.sysCrossGVG.getRankAward(type, rank, this.#data.mapId));
+      const items = sysData.sysCrossGVG.getRankAward(type, rank, this.#data.mapId);
       return { type: GvgRankType.AWARD, rank, items };
     }
     const { gvgViewData } = this.#data;

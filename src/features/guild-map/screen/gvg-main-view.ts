@@ -28,7 +28,6 @@ import {
   showRedPoint,
   timeConvert,
 } from '#state/utils';
-import { owned } from '#ui/common/belongings';
 import { CommonHead } from '#ui/common/players/common-head';
 import { mailText } from '#ui/home/info/chat-line';
 import { ZoomMap } from '#ui/map/zoom-map';
@@ -346,7 +345,7 @@ export class GvgMainView extends FullScreenView {
   }
 
   async #speedUp(itemId: number, cost: number): Promise<void> {
-    if (owned(itemId) < cost) {
+    if (playerData.bag.getAmount(itemId) < cost) {
       viewManage.showTips(`${sysData.sysItem.getItemCfg(itemId)?.name ?? ''}数量不够`);
       return;
     }

@@ -39,10 +39,7 @@ export class GuildWarResultView extends ViewObject {
     this.total_score.text = changeNumToK(totalScore, 1);
     const { VictoryReward, FailureReward, SingleDayByeBonus } = sysData.sysGuildWar.guilWardParameter;
     const rewards = [VictoryReward, FailureReward, SingleDayByeBonus][status - 1] ?? [];
-    PropItem.showItems(
-      this.content,
-      rewards.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.content, rewards);
   }
 
   onClickDetail(): void {

@@ -60,10 +60,7 @@ export class GuildWarRewardItem extends Component {
   }
 
   createRewardItem(reward: Amounts): void {
-    PropItem.showItems(
-      this.content,
-      reward.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.content, reward);
   }
 }
 

@@ -79,10 +79,7 @@ export class WarGradeItem extends Component {
     void setSprite(this.icon, gradeIcon(grade));
     this.grade.text = gradeName(grade);
     this.need.text = isReached ? '已达到' : `积分${score}`;
-    PropItem.showItems(
-      this.content,
-      reward.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.content, reward);
   }
 }
 

@@ -25,7 +25,7 @@ const mails = [1, 2, 5, 5, 6, 10, 10].map((status, i) => {
 
 export default {
   'view/mailboxView': (view: MailBoxView) => {
-    view.start = () => {
+    view.start = async () => {
       view.mail_list = mails;
       view.updateMailList([]);
     };

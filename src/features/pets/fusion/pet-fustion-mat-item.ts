@@ -2,9 +2,8 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { playerData } from '#state/player-data';
-import { ItemType } from '#state/public-def/items';
+import { type ItemPair, ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import type { DisplayItem } from '#state/utils';
 import { PetStarItem } from '#ui/widgets/pet-star-item';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -14,10 +13,11 @@ export class PetFustionMatItem extends Component {
   num = ref(RichText);
   star = ref(PetStarItem);
 
-  init({ itemId, amount }: DisplayItem): void {
+  init(price: ItemPair): void {
+    const [itemId, amount] = price;
     const held = playerData.bag.getAmount(itemId);
     const color = held >= amount ? '#0fffff' : '#00ff00';
-    this.propItem.setData({ itemId, amount }, false);
+    this.propItem.setData(price, false);
     this.num.text = `<color=${color}>${held}</color><color=#0fffff>/${amount}</color>`;
     const isPet = sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeCompanion;
     const star = isPet ? sysData.sysPet.starOf(itemId) : 0;

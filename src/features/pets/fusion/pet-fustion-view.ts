@@ -70,9 +70,9 @@ export class PetFustionView extends PetPage {
   #showMaterials(): void {
     const cost = this.#row?.cost ?? [];
     for (const [i, cell] of this.fustionMatNode.entries()) {
-      const [itemId, amount = 0] = cost[i] ?? [];
-      cell.node.active = itemId !== undefined;
-      if (itemId) cell.init({ itemId, amount });
+      const price = cost[i];
+      cell.node.active = !!price;
+      if (price) cell.init(price);
     }
     for (const [i, mark] of this.fustionAdd.entries()) mark.active = i < cost.length - 1;
     const times = playerData.pet.getPetFustionCount(this.#row?.id ?? 0);

@@ -7,7 +7,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { CardRow } from '../rows';
 import { giftsOf } from './card-gifts-view';
-import { type CardRecord, itemsOf } from './card-state';
+import type { CardRecord } from './card-state';
 import { PrivilegeCardItem } from './privilege-card-item';
 
 /** All about one privilege card, and its purchase. */
@@ -34,7 +34,7 @@ export class ActivityPowerCardView extends ViewObject {
     this.card.init({ config: row, cardVo: record });
     this.rateNode.active = !!row.rate;
     this.rateLb.text = `超值${row.rate}%`;
-    PropItem.showItems(this.openRewards, itemsOf(row.openRewards));
+    PropItem.showItems(this.openRewards, row.openRewards);
   }
 
   #cardsChanged(): void {

@@ -1,6 +1,5 @@
 import type { PrivilegeCard } from '#messages/records/privilege-card';
 import { playerData } from '#state/player-data';
-import type { ItemPair } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeDayString } from '#state/utils';
@@ -46,6 +45,3 @@ export function buyCard(row: CardRow): void {
   if (missing) viewManage.showTips(`请先激活${missing.name}`);
   else playerData.shop.shopBuyByValue(row.id, rechargeType.shopGift, row.price);
 }
-
-export const itemsOf = (rewards: readonly ItemPair[]) =>
-  rewards.map(([itemId, amount]) => ({ itemId, amount }));

@@ -14,7 +14,7 @@ import { PropItem } from '#ui/widgets/prop-item';
 import type { CardRow } from '../rows';
 import { ActivityPowerCardItem } from './activity-power-card-item';
 import { dailyRewards } from './card-rules';
-import { buyCard, type CardRecord, cardState, cardTime, itemsOf, PrivilegeCardState } from './card-state';
+import { buyCard, type CardRecord, cardState, cardTime, PrivilegeCardState } from './card-state';
 
 const { NO_BUY, BUY, GET_REWARD, NO_REWRAD } = PrivilegeCardState;
 const captions = { [BUY]: '领取', [GET_REWARD]: '已领取', [NO_REWRAD]: '生效中' };
@@ -54,7 +54,7 @@ export class PrivilegeCardItem extends Component {
     );
     const daily = dailyRewards(config);
     this.dayNode.active = daily.length > 0;
-    PropItem.showItems(this.dayRewards, itemsOf(daily));
+    PropItem.showItems(this.dayRewards, daily);
     this.#showTime();
     const bags = playerData.activityRechargeData.hasFudaiNum(config.id);
     this.luckGiftTips.node.active = bags > 0 && state === NO_BUY;

@@ -50,7 +50,7 @@ export class ActivityRechargeItem extends Component {
     this.tmLb.text = time;
     void setSprite(this.bgNode, picture);
     this.item.node.active = reward !== undefined;
-    if (reward) this.item.setData({ itemId: reward[0], amount: reward[1] });
+    if (reward) this.item.setData(reward);
     this.btnNode.active = !isDone;
     this.areadyGet.active = isDone;
     this.statusLb.text = caption;

@@ -31,12 +31,10 @@ const sizes = { [DrawKind.one]: 1, [DrawKind.five]: 5, [DrawKind.ad]: 1, [DrawKi
 const AD = 901;
 const NEEDS_CARD = 210_001;
 
-const heldOf = (itemId: number) => playerData.bag.getAmount(itemId);
-
 /** With so many tickets the draw of five becomes one of a hundred. */
 export function drawsHundred(): boolean {
   const [cost] = sysData.sysRelique.reliqueCfgRef.moreDrawConsume;
-  return !!cost && heldOf(cost[0]) >= HUNDRED;
+  return !!cost && playerData.bag.getAmount(cost[0]) >= HUNDRED;
 }
 
 function costOf(kind: DrawKind) {
@@ -49,7 +47,7 @@ function costOf(kind: DrawKind) {
 export async function requestGetRelique(kind: DrawKind): Promise<Drawn | undefined> {
   const { reliqueData, bag, cycle } = playerData;
   const [itemId, amount] = costOf(kind) ?? [0, 0];
-  if (heldOf(itemId) < amount) {
+  if (playerData.bag.getAmount(itemId) < amount) {
     showPropSourceView(itemId);
     return undefined;
   }

@@ -62,8 +62,7 @@ export class CargoItem extends Component {
     this.itemicon.node.active = picture !== undefined && picture !== NO_PICTURE;
     this.item.active = picture === undefined;
     if (picture === undefined) {
-      const [itemId, amount] = rewards[0] ?? [0, 0];
-      PropItem.showItems(this.item, [{ itemId, amount }], false);
+      PropItem.showItems(this.item, [rewards[0] ?? [0, 0]], false);
     } else if (picture !== NO_PICTURE) void setSprite(this.itemicon, DRD.icon.shopicon + picture, this);
   }
 
@@ -82,7 +81,7 @@ export class CargoItem extends Component {
   }
 
   onclickItem(): void {
-    const [itemId, amount] = this.data?.rewards[0] ?? [];
-    if (itemId && amount) showItemInfo({ itemId, amount });
+    const reward = this.data?.rewards[0];
+    if (reward) showItemInfo(reward);
   }
 }

@@ -147,8 +147,8 @@ export class ShopSelectProps extends HalfFullScreenView {
       cell.select.active = slot === current;
       cell.prop_item.setClickHandler(() => this.switch(slot));
     });
-    this.propParentNode.showRows(rewardsOf(current), ChoiceCell, (cell, [itemId, amount], i) =>
-      cell.init({ itemId, amount }, selectedList[current] === i, () => this.onSelectItem(i)),
+    this.propParentNode.showRows(rewardsOf(current), ChoiceCell, (cell, reward, i) =>
+      cell.init(reward, selectedList[current] === i, () => this.onSelectItem(i)),
     );
     this.hint.active = current < 0;
     const [itemId, amount] = rewardsOf(current)[selectedList[current] ?? -1] ?? [];

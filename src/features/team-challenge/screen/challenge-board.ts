@@ -60,9 +60,9 @@ export class ActivityTCBoard extends Component {
     this.passTips.active = chapter <= passed;
     this.chapterTitle.text = `第${chapter}关`;
     for (const [i, cell] of this.chapterReward.entries()) {
-      const [itemId, amount = 0] = row?.rewards[i] ?? [];
-      cell.node.active = !!itemId;
-      if (itemId) cell.setData({ itemId, amount });
+      const reward = row?.rewards[i];
+      cell.node.active = !!reward;
+      if (reward) cell.setData(reward);
     }
     const isClaimed = teamData.isRewardClaimed(curDiff, chapter);
     this.btnReceive.active = !isClaimed;

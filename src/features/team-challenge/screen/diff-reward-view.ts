@@ -5,7 +5,6 @@ import { Label } from '#engine/ui/label';
 import type { ClickEvent } from '#engine/ui/pressable';
 import { Toggle } from '#engine/ui/toggle';
 import { sysData } from '#state/sys-data';
-import { getItemDataByRewardConfig } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -19,7 +18,7 @@ export class ActivityTCDiffRewardItem extends Component {
 
   init({ level, rewards }: ChapterRow): void {
     this.chapterNum.text = `第${level}关`;
-    PropItem.showItems(this.chapterReward, getItemDataByRewardConfig(rewards));
+    PropItem.showItems(this.chapterReward, rewards);
   }
 }
 

@@ -222,7 +222,7 @@ export class ActivityTCTeamView extends ViewObject {
     const { _view: view } = this;
     const hasBegun = await this.#fight.startFight(view.actId, view.getCurrDiffClgTime());
     const diff = sysData.sysActTeamChallenge.getDiffText(view.curDiff);
-    if (hasBegun) playerData.teamData.sendTeamBroadcast(this.type, `队长已开启极限挑战${diff}的战斗`);
+    if (hasBegun) void playerData.teamData.sendTeamBroadcast(this.type, `队长已开启极限挑战${diff}的战斗`);
   }
 
   /** For who has followed a reminder: he does what he was asked for. */

@@ -5,7 +5,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { FriendRow } from '#features/friends/cells/friend-row';
 import { teamKinds } from '#features/teams/kinds';
 import type { FriendEntry } from '#messages/records/friend';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
@@ -49,14 +49,13 @@ export class CopyFriendInvite extends ViewObject {
     this.#level = level;
   }
 
-  override start(): void {
+  override async start(): Promise<void> {
     this.#refresh();
     this.schedule(this.#refresh, 1);
-    gameApi.friendApi.getOnlineFriends(({ code, data }) => {
-      if (code !== MsgCode.OK || !this.valid) return;
-      this.#friends = data.list ?? [];
-      this.#refresh();
-    });
+    const reply = replyOf(await gameApi.friendApi.getOnlineFriends());
+    if (!reply || !this.valid) return;
+    this.#friends = reply.list ?? [];
+    this.#refresh();
   }
 
   /** Also when a pause is over, or somebody has come. */

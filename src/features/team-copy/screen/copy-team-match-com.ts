@@ -276,9 +276,9 @@ export class CopyTeamMatchCom extends Component {
     this.txtAssistDesc.text = assistText();
     const rewards = sysData.sysCopy.copyParamRef.TeamCopyHelpReward;
     for (const [i, cell] of this.itemAssist.entries()) {
-      const [itemId, amount] = rewards[i] ?? [];
-      cell.node.active = !!itemId;
-      if (itemId) cell.setData({ itemId, amount: amount ?? 0 });
+      const reward = rewards[i];
+      cell.node.active = !!reward;
+      if (reward) cell.setData(reward);
     }
   }
 

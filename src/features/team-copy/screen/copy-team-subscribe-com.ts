@@ -120,7 +120,7 @@ export class CopyTeamSubscribeCom extends Component {
   };
 
   /** Once a second. */
-  checkMatchRobot = (): void => {
+  checkMatchRobot = async (): Promise<void> => {
     const team = playerData.teamData.getTeam(TeamCopy);
     const isOpen = this.isLeader && team?.approval === 0 && !this.isAssisting;
     const hasRoom = (team?.members?.length ?? 0) < teamKinds[TeamCopy].size;
@@ -130,8 +130,7 @@ export class CopyTeamSubscribeCom extends Component {
     if (this.matchRobotCount < this.matchRobotTime) return;
     this.matchRobotCount = 0;
     this.matchRobotTime = 0;
-    gameApi.teamApi.reqRobotTeam(playerData.copyData.copyTeamServerId, TeamCopy, ({ code, data }) => {
-      if (code === MsgCode.ERROR) showErrorTips((data as { errorCode?: number }).errorCode);
-    });
+    const { code, data } = await gameApi.teamApi.reqRobotTeam(playerData.copyData.copyTeamServerId, TeamCopy);
+    if (code === MsgCode.ERROR) showErrorTips((data as { errorCode?: number }).errorCode);
   };
 }

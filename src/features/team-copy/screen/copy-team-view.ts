@@ -218,7 +218,7 @@ export class CopyTeamView extends ViewObject {
   /** In words for the members, and in one for their games. */
   #tellTeam(text: string, word: string): void {
     if (!isInTeam()) return;
-    playerData.teamData.sendTeamBroadcast(TeamCopy, text);
+    void playerData.teamData.sendTeamBroadcast(TeamCopy, text);
     gameApi.teamApi.reqBroadcastTeam(this.comMatch.serverId, TeamCopy, Channel, word);
   }
 

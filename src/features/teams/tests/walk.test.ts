@@ -33,7 +33,7 @@ test('a player alone joins a team and chats, also after a broken connection, unt
   expect(playerData.teamData.isInTeam(TeamCopy)).toBe(false);
   await play.until(() => playerData.teamData.isInTeam(TeamCopy), 'the leader agrees');
 
-  playerData.teamData.sendTeamBroadcast(TeamCopy, '大家好');
+  void playerData.teamData.sendTeamBroadcast(TeamCopy, '大家好');
   await play.until(() => said().length > 1, 'somebody answers');
   expect(said()[0]).toBe('大家好');
   const before = [members(), said()];

@@ -58,8 +58,6 @@ export class EveningPlan extends Component {
         ({ type, occupation }) =>
           type === this.raceType && (type === RaceType.cross || occupation === career),
       ) ?? {};
-    showRows(this.content, this.rewarditem, rewards, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.content, this.rewarditem, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 }

@@ -141,9 +141,9 @@ export class OccupationPVPRewardItem extends Component {
     this.txtRank.node.active = !hasMedal;
     this.txtRank.text = `${best}-${worst}`;
     for (const [i, cell] of this.comItems.entries()) {
-      const [itemId, amount = 0] = rewards[i] ?? [];
-      cell.node.active = itemId !== undefined;
-      if (itemId !== undefined) cell.setData({ itemId, amount });
+      const reward = rewards[i];
+      cell.node.active = !!reward;
+      if (reward) cell.setData(reward);
     }
   }
 }

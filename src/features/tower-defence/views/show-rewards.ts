@@ -5,5 +5,5 @@ import { showRows } from '#ui/kit/row-list';
 import { PropItem } from '#ui/widgets/prop-item';
 
 export function showRewards(content: Node, cell: Prefab, rewards: readonly ItemPair[]): void {
-  showRows(content, cell, rewards, PropItem, (row, [itemId, amount]) => row.setData({ itemId, amount }));
+  showRows(content, cell, rewards, PropItem, (row, reward) => row.setData(reward));
 }

@@ -4,8 +4,7 @@ import type { BossReward } from '../rows';
 
 /** A cell for each reward; of those that come only sometimes it says so. */
 export function showAwards(parent: Node, rewards: readonly BossReward[]): void {
-  const records = rewards.map(([itemId, amount]) => ({ itemId, amount }));
-  PropItem.showItems(parent, records, true, true, (cell, _id, index) => {
+  PropItem.showItems(parent, rewards, true, true, (cell, _id, index) => {
     if (!rewards[index]?.[2]) return;
     const { num } = cell.getComponent(PropItem)!;
     num.node.active = true;

@@ -43,10 +43,7 @@ export class WingLevelSelectDiffculty extends FullScreenView {
   }
 
   createReward(parent: Node, award: readonly ItemPair[]): void {
-    PropItem.showItems(
-      parent,
-      award.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(parent, award);
   }
 
   onClickDiffculty(_event: ClickEvent, data: string): void {

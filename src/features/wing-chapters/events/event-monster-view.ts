@@ -86,10 +86,7 @@ export class EventMonsterView extends EventView {
   }
 
   createAwardItem(award: readonly ItemPair[]): void {
-    PropItem.showItems(
-      this.node_reward_content,
-      award.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.node_reward_content, award);
   }
 
   createMonsterItem(itemIds: readonly number[]): void {

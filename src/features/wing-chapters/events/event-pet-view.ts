@@ -30,10 +30,7 @@ export class EventPetView extends EventView {
     this.label_name.text = row.name;
     this.label_des.text = row.text ?? '';
     const award = sysData.sysWingLevel.getAwardConf(row.award?.[0]?.[0] ?? 0)?.award ?? [];
-    PropItem.showItems(
-      this.node_reward_content,
-      award.map(([itemId, amount]) => ({ itemId, amount })),
-    );
+    PropItem.showItems(this.node_reward_content, award);
     this.changed();
   }
 

@@ -217,9 +217,7 @@ export class WingLevelSelectScene extends FullScreenView {
     const [awardId = 0] = award2[playerData.wingLevelData.getDiffculty() - 1] ?? award2.at(-1) ?? [];
     const award = sysData.sysWingLevel.getAwardConf(awardId)?.award ?? [];
     if (award.length === 0) return;
-    viewManage.open(DRD.viewObject.awardShowView, view =>
-      view.init(award.map(([itemId, amount]) => [itemId, amount])),
-    );
+    viewManage.open(DRD.viewObject.awardShowView, view => view.init(award));
   }
 
   // Buttons

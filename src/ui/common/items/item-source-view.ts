@@ -1,11 +1,11 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { ItemWayRow } from '#state/tables/sys-item';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { PropItem } from '../../widgets/prop-item';
-import { owned } from '../belongings';
 import { CommonSourceItem } from './common-source-item';
 
 /** Where an item comes from, or where it is spent. */
@@ -21,7 +21,7 @@ export class ItemSourceView extends ViewObject {
   setData(itemId: number, sources: readonly ItemWayRow[], caption: string): void {
     const item = sysData.sysItem.getItemCfg(itemId);
     this.title.text = caption;
-    this.item.setData({ itemId, amount: owned(itemId) }, true, false);
+    this.item.setData({ itemId, amount: playerData.bag.getAmount(itemId) }, true, false);
     this.itemName.text = item?.name ?? '';
     this.desc.text = item?.manual ?? '';
     this.list.showRows(sources, CommonSourceItem, (row, source) => {

@@ -2,8 +2,8 @@ import type { Node } from '#engine/node';
 import { GameRoute } from '#messages/game-route';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { dropItems, showCommonReward } from '#state/utils';
-import { store } from '../belongings';
 
 /** Uses items up, stores what they bring and shows it from the place of `source`. */
 export async function useItem(itemId: number, amount: number, source: Node, isSoul = false) {
@@ -11,7 +11,8 @@ export async function useItem(itemId: number, amount: number, source: Node, isSo
   const result = await gameApi.request(route, { itemId, amount }, undefined, true);
   if (result.code !== MsgCode.OK) return result;
   const { consumes, rewards = [] } = result.data;
-  store(consumes, rewards);
+  void playerData.bag.resultData(consumes);
+  void playerData.bag.resultData(rewards);
   if (isSoul) showCommonReward(rewards);
   else dropItems(rewards, source, true);
   overallEventTarget.emit('CommonChooseItemChange');

@@ -7,7 +7,6 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
-import { owned, store } from '../belongings';
 import type { ItemPriceRow } from '../shop/shop-row';
 
 /** Buys an item on the spot; each purchase costs more than the one before. */
@@ -47,7 +46,7 @@ export class CommonAddItem extends ViewObject {
   #choose(row: ItemPriceRow, number: number): void {
     this.#number = number;
     this.num.text = String(number);
-    this.cost.text = `${owned(row.costItemId)}/${this.#total}`;
+    this.cost.text = `${playerData.bag.getAmount(row.costItemId)}/${this.#total}`;
   }
 
   async #buy({ itemId, costItemId }: ItemPriceRow, left: number): Promise<void> {
@@ -56,13 +55,14 @@ export class CommonAddItem extends ViewObject {
       this.viewManage.showTips('已达到最大购买次数');
       return;
     }
-    if (this.#total > owned(costItemId)) {
+    if (this.#total > playerData.bag.getAmount(costItemId)) {
       this.viewManage.showTips(`${sysData.sysItem.getItemCfg(costItemId)?.name ?? ''}不足`);
       return;
     }
     const result = await gameApi.shopApi.quickBuy(itemId, times);
     if (result.code === MsgCode.OK) {
-      store(result.data.consumeItems, result.data.rewards);
+      void playerData.bag.resultData(result.data.consumeItems);
+      void playerData.bag.resultData(result.data.rewards);
       playerData.shop?.setitemLimit(itemId, times);
     } else CCError('quickBuy:', result);
     this.close();

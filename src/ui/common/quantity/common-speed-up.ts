@@ -8,7 +8,6 @@ import type { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
 import { getSecond, showPropSourceView, timeConvert } from '#state/utils';
 import { ViewObject } from '../../views/view-object';
-import { owned, store } from '../belongings';
 
 type Answer = ResultOf<'connector.playerHandler.useSpeedUpItem'>;
 
@@ -30,7 +29,7 @@ export class CommonSpeedUp extends ViewObject {
     this.cycleTimeType = cycleTimeType;
     this.commonSpeedUpCallback = done;
     this.#end = getSecond() + seconds;
-    if (owned(ITEM) === 0) {
+    if (playerData.bag.getAmount(ITEM) === 0) {
       showPropSourceView(ITEM);
       this.close();
       return;
@@ -40,7 +39,7 @@ export class CommonSpeedUp extends ViewObject {
 
   onTextChanged(): void {
     const typed = Number.parseInt(this.edit.text, 10);
-    this.#choose(owned(ITEM) > 0 ? Math.min(typed, this.#most) : 0);
+    this.#choose(playerData.bag.getAmount(ITEM) > 0 ? Math.min(typed, this.#most) : 0);
   }
 
   /** 1 and 2 change the number by one, 3 and 4 by ten, 5 confirms. */
@@ -49,7 +48,7 @@ export class CommonSpeedUp extends ViewObject {
     if (button === '1') this.#choose(Math.max(number, Math.min(number + 1, this.#most)));
     if (button === '2') this.#choose(number > 1 ? number - 1 : number);
     if (button === '3') this.#choose(Math.min(number + 10, this.#most));
-    if (button === '4') this.#choose(number > 10 ? number - 10 : owned(ITEM) > 1 ? 1 : 0);
+    if (button === '4') this.#choose(number > 10 ? number - 10 : playerData.bag.getAmount(ITEM) > 1 ? 1 : 0);
     return button === '5' ? this.#confirm() : undefined;
   }
 
@@ -57,7 +56,7 @@ export class CommonSpeedUp extends ViewObject {
     const left = Math.max(this.#end - getSecond(), 0);
     // Rounded first, so that the last digit of a division does not cost an item.
     const needed = Math.ceil(Number((left / playerData.cycle.itemtime).toFixed(5)));
-    return Math.min(owned(ITEM), needed);
+    return Math.min(playerData.bag.getAmount(ITEM), needed);
   }
 
   #choose(number: number): void {
@@ -81,7 +80,7 @@ export class CommonSpeedUp extends ViewObject {
     if (result.code === MsgCode.OK) {
       const { newTime = 0, consumeItems } = result.data;
       playerData.cycle.updateData(this.cycleTimeType, newTime);
-      store(consumeItems);
+      void playerData.bag.resultData(consumeItems);
       this.commonSpeedUpCallback?.(result);
     } else CCError('useSpeedUpItem:', result);
     this.close();

@@ -1,11 +1,11 @@
 import { ref } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { playerData } from '#state/player-data';
 import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { PropItem } from '../../widgets/prop-item';
-import { owned, store } from '../belongings';
 import { CommonNumberInput } from './common-number-input';
 import { OwnedItemView } from './owned-item-view';
 
@@ -25,7 +25,7 @@ export class CommonTransformItem extends OwnedItemView {
 
   initData(itemId: number): void {
     this.itemId = itemId;
-    this.numberInput.initData(owned(itemId), this.#showItems);
+    this.numberInput.initData(playerData.bag.getAmount(itemId), this.#showItems);
     this.#showItems(this.numberInput.getNum());
   }
 
@@ -45,7 +45,8 @@ export class CommonTransformItem extends OwnedItemView {
       return;
     }
     const { consumes, rewards = [] } = result.data;
-    store(consumes, rewards);
+    void playerData.bag.resultData(consumes);
+    void playerData.bag.resultData(rewards);
     showCommonReward(rewards);
     this.useCallback?.(amount);
     this.close();

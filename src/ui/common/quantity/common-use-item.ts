@@ -2,11 +2,11 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
-import { owned } from '../belongings';
 import { CommonNumberInput } from './common-number-input';
 
 /** Asks how many of an item to use up for something that grows with each. The opener does the using. */
@@ -26,7 +26,7 @@ export class CommonUseItem extends ViewObject {
   initData(itemId: number, gainOfOne: number, use: (number: number) => void): void {
     this.useCallback = use;
     this.#gainOfOne = gainOfOne;
-    const amount = owned(itemId);
+    const amount = playerData.bag.getAmount(itemId);
     const item = sysData.sysItem.getItemCfg(itemId);
     if (item) {
       const frame = sysData.sysEquip?.fingColorId(item.quality)?.bottom;

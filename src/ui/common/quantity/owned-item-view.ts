@@ -1,28 +1,26 @@
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { ViewObject } from '../../views/view-object';
-import { owned } from '../belongings';
 
-/**
- * A window about an item of which the player has some. It goes by what is left of it: when an answer is lost with its
- * connection, the amount still comes with the next one.
- */
+/** For a window that asks whether to spend an item: it has its answer when fewer are left after a lost connection. */
+export function closeOnceSpent(view: ViewObject, itemId: number): void {
+  const before = playerData.bag.getAmount(itemId);
+  view.refresh = () => {
+    if (playerData.bag.getAmount(itemId) < before) view.close();
+  };
+}
+
+/** A window about an item of which the player has some. It goes by what is left of it, and asks only once. */
 export abstract class OwnedItemView extends ViewObject {
   #itemId = 0;
-  /** When it was opened. */
-  #owned = 0;
 
   protected get itemId(): number {
     return this.#itemId;
   }
 
   protected set itemId(itemId: number) {
-    if (itemId !== this.#itemId) this.#owned = owned(itemId);
+    if (itemId !== this.#itemId) closeOnceSpent(this, itemId);
     this.#itemId = itemId;
-  }
-
-  /** It asks only once. */
-  override refresh(): void {
-    if (owned(this.#itemId) < this.#owned) this.close();
   }
 
   protected abstract amountChanged(amount: number): void;

@@ -4,7 +4,8 @@ import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { RankEntry } from '#messages/records/player-show';
 import { playerData } from '#state/player-data';
-import { changeNumToK, type DisplayItem } from '#state/utils';
+import type { ItemPair } from '#state/public-def/items';
+import { changeNumToK } from '#state/utils';
 import { PropItem } from '../../widgets/prop-item';
 import { CommonHead } from '../players/common-head';
 import { GuildFlag } from '../slots';
@@ -21,7 +22,7 @@ export interface RankRow {
   playerShow?: RankEntry;
   score?: number;
   server?: string;
-  items?: DisplayItem[];
+  items?: readonly ItemPair[];
 }
 
 /** A guild or player with the score, or what a band of ranks is rewarded with. */

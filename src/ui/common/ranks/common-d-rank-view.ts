@@ -10,7 +10,7 @@ import { CCError } from '#startup/cc-log';
 import { beginLoad } from '#state/latest-load';
 import { PageData } from '#state/page-data';
 import { playerData } from '#state/player-data';
-import { getItemDataByRewardConfig } from '#state/utils';
+import type { ItemPair } from '#state/public-def/items';
 import { XScrollView } from '../../lists/x-scroll-view';
 import { HalfFullScreenView } from '../../views/half-full-screen-view';
 import { CommonDRankItem, CommonDRankType, type RankRow } from './common-d-rank-item';
@@ -40,7 +40,6 @@ export interface TopList {
 }
 
 /** Pairs of item and amount. */
-type Rewards = readonly (readonly number[])[];
 
 const PAGE = 10;
 const SEATS = 3;
@@ -81,7 +80,7 @@ export class CommonDRankView extends HalfFullScreenView {
     null;
   getSelfScore: (() => number) | null = null;
   getGuildScore: (() => number) | null = null;
-  getRankRewardRef: ((kind: number, rank: number) => Rewards | undefined) | null = null;
+  getRankRewardRef: ((kind: number, rank: number) => readonly ItemPair[] | undefined) | null = null;
   getRewardRef: ((kind: number) => readonly RewardBand[]) | null = null;
   showServerList: (() => void) | null = null;
 
@@ -192,7 +191,7 @@ export class CommonDRankView extends HalfFullScreenView {
       return { ...rowOf(playerShow, rank, isGuild), score };
     }
     const reward = getRankRewardRef(isGuild ? GUILD_REWARDS : PLAYER_REWARDS, rank) ?? [];
-    return { type: CommonDRankType.AWARD, rank: [rank], items: getItemDataByRewardConfig(reward) };
+    return { type: CommonDRankType.AWARD, rank: [rank], items: reward };
   }
 
   async #addPage(type: CommonDRankViewType): Promise<void> {
@@ -235,5 +234,5 @@ function rowOf(entry: RankEntry | undefined, rank: number, isGuild: boolean): Ra
 
 function rewardRowOf({ section: [first, last], reward }: RewardBand): RankRow {
   const rank = first === last ? [first] : [first, last];
-  return { type: CommonDRankType.AWARD, rank, items: getItemDataByRewardConfig(reward) };
+  return { type: CommonDRankType.AWARD, rank, items: reward };
 }

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { getItemDataByRewardConfig } from '#state/utils';
+import type { ItemPair } from '#state/public-def/items';
 import { showRows } from '../../kit/row-list';
 import { PropItem } from '../../widgets/prop-item';
 
@@ -11,7 +11,7 @@ import { PropItem } from '../../widgets/prop-item';
 export interface RewardBand {
   /** The last is -1 where there is no end. */
   section: readonly [first: number, last: number];
-  reward: readonly (readonly number[])[];
+  reward: readonly ItemPair[];
 }
 
 const NO_END = -1;
@@ -30,8 +30,6 @@ export class RankRewardItem extends Component {
     this.txt_rank.node.active = index >= this.node_rank.length;
     const [first, last] = section;
     this.txt_rank.text = last === NO_END ? `${first}以后` : `${first}-${last}`;
-    showRows(this.content, this.item_pref, getItemDataByRewardConfig(reward), PropItem, (cell, item) =>
-      cell.setData(item),
-    );
+    showRows(this.content, this.item_pref, reward, PropItem, (cell, item) => cell.setData(item));
   }
 }

@@ -11,6 +11,7 @@ import { CommonMiniRank, type DamageEntry } from './common-mini-rank';
 import type { CommonRank } from './common-rank';
 import { CommonRankItem } from './common-rank-item';
 import { PlayerRankItem } from './player-rank-item';
+import type { RewardBand } from './rank-reward-item';
 
 let stage: UiStage;
 beforeEach(async () => {
@@ -37,7 +38,7 @@ function openRanking(length: number, prepare: (view: CommonDRankView) => void = 
       selfRank: 0,
     }),
   );
-  const bands = [1, 2, 3, 4].map(rank => ({ section: [rank, rank] as const, reward: [[1002, rank]] }));
+  const bands = [1, 2, 3, 4].map((rank): RewardBand => ({ section: [rank, rank], reward: [[1002, rank]] }));
   const open = stage.open<CommonDRankView>(DRD.viewObject.commonDetailRankView, view => {
     view.getTopList = getTopList;
     view.getSelfScore = () => 77;

@@ -18,8 +18,6 @@ export class AwardShowPop extends ViewObject {
 
   override start(): void {
     const award = this.award.flatMap(pair => (pair ? [pair] : []));
-    showRows(this.content, this.item, award, PropItem, (cell, [itemId, amount]) =>
-      cell.setData({ itemId, amount }),
-    );
+    showRows(this.content, this.item, award, PropItem, (cell, reward) => cell.setData(reward));
   }
 }

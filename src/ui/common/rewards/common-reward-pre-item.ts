@@ -15,8 +15,8 @@ export class CommonRewardPreItem extends Component {
   descTxt = ref(Label);
 
   initPreview(rewards: readonly ItemPair[], title: string, isClaimed: boolean, desc = ''): void {
-    showRows(this.itemParent, this.item, rewards, PropItem, (cell, [itemId, amount]) => {
-      cell.setData({ itemId, amount });
+    showRows(this.itemParent, this.item, rewards, PropItem, (cell, reward) => {
+      cell.setData(reward);
       cell.setGetIcon(isClaimed);
     });
     this.titleTxt.text = title;

@@ -11,8 +11,8 @@ import { viewManage } from '../../views/view-manage';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
 import { PropItem } from '../../widgets/prop-item';
-import { closeOnceSpent, owned, store } from '../belongings';
 import { CommonNumberInput } from '../quantity/common-number-input';
+import { closeOnceSpent } from '../quantity/owned-item-view';
 import type { ShopRow } from './shop-row';
 import { boughtOf } from './shop-rules';
 
@@ -39,13 +39,12 @@ export class CommonAddShop extends ViewObject {
     this.#row = row;
     this.#done = done;
     this.#buys = buys;
-    const [itemId, amount] = row.rewards[0] ?? [0, 0];
-    this.item.setData({ itemId, amount });
+    this.item.setData(row.rewards[0] ?? [0, 0]);
     this.itemName.text = row.name;
     setItemIcon(this.icon, row.itemId);
     const isLimited = row.quota !== 0 && row.quotaNumber >= 0;
     const left = isLimited ? row.quotaNumber - boughtOf(row) : Number.POSITIVE_INFINITY;
-    const affordable = Math.floor(owned(row.itemId) / row.amount);
+    const affordable = Math.floor(playerData.bag.getAmount(row.itemId) / row.amount);
     this.numberInput.initData(Math.min(left, Math.max(affordable, 1)), this.#showCost);
     this.#showCost(this.numberInput.getNum());
   }
@@ -58,7 +57,7 @@ export class CommonAddShop extends ViewObject {
       this.#end(times);
       return;
     }
-    if (row.amount * times > owned(row.itemId)) {
+    if (row.amount * times > playerData.bag.getAmount(row.itemId)) {
       this.viewManage.showTips(`${sysData.sysItem.getItemCfg(row.itemId)?.name ?? ''}不足`);
       return;
     }
@@ -68,7 +67,8 @@ export class CommonAddShop extends ViewObject {
       return;
     }
     const { consumeItems, rewards = [] } = result.data;
-    store(consumeItems, rewards);
+    void playerData.bag.resultData(consumeItems);
+    void playerData.bag.resultData(rewards);
     showCommonReward(rewards);
     playerData.shop?.onShopBuyAll(row.id, times);
     this.#end(times);

@@ -6,7 +6,6 @@ import { Sprite } from '#engine/ui/sprite';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getItemDataByRewardConfig } from '#state/utils';
 import { setItemIcon } from '../../widgets/item-icon';
 import { PropItem } from '../../widgets/prop-item';
 import { watchVideo } from '../../widgets/video';
@@ -42,7 +41,7 @@ export abstract class GoodsCell extends Component {
     this.row = row;
     this.magaRed = magaRed;
     this.titleTxt.text = row.name;
-    PropItem.showItems(this.itemParent, getItemDataByRewardConfig(row.rewards));
+    PropItem.showItems(this.itemParent, row.rewards);
     this.refreshStatus();
   }
 

@@ -84,6 +84,7 @@ it('those who answer when the hero has left are not let in', async () => {
     done?: (reply: object) => void,
   ) => {
     answer = () => done?.({ code: MsgCode.OK, data: { list: [{ id: 501 }] } });
+    return new Promise(() => {});
   }) as never);
   town.getOnlinePlayer();
   const late = answer;

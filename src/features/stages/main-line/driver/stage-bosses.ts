@@ -137,7 +137,7 @@ export class StageBosses {
     return game.time < this.#victoryTime + CELEBRATION;
   }
 
-  killBoss(boss: CObject): void {
+  async killBoss(boss: CObject): Promise<void> {
     const { battle } = this;
     const { decisions, ff, stage, turns } = battle;
     if (!boss.monster || ff.fType !== FightType.boss) return;
@@ -147,11 +147,10 @@ export class StageBosses {
     this.#victoryTime = game.time;
     this.#endBossFight();
     void audioManage.playOneShot('sound/sound_8');
-    gameApi.request(GameRoute.connector_mainlineHandler_passBoss, {}, ({ code, data }) => {
-      if (!battle.valid) return;
-      if (code === MsgCode.OK) decisions.takeSpoils(data, from);
-      stage.getLevelInfo(next);
-    });
+    const { code, data } = await gameApi.request(GameRoute.connector_mainlineHandler_passBoss, {});
+    if (!battle.valid) return;
+    if (code === MsgCode.OK) decisions.takeSpoils(data, from);
+    stage.getLevelInfo(next);
   }
 
   /** The way to the next stage. */

@@ -108,7 +108,7 @@ export class StageWaves {
 
   killCallback = (unit: CObject): void => {
     const { battle } = this;
-    if (battle.ff.fType === FightType.boss) battle.bosses.killBoss(unit);
+    if (battle.ff.fType === FightType.boss) void battle.bosses.killBoss(unit);
     else this.killMonster(unit);
   };
 
@@ -119,7 +119,7 @@ export class StageWaves {
       battle.turns.next();
       battle.goHome.active = false;
       battle.bossBt.active = false;
-    } else if (battle.ff.fType === FightType.boss) battle.bosses.killBoss(unit);
+    } else if (battle.ff.fType === FightType.boss) void battle.bosses.killBoss(unit);
     else {
       this.killMonster(unit);
       if (this.arrivals.__addList.length > 0) battle.ff.pause = false;

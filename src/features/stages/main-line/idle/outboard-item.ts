@@ -35,17 +35,16 @@ export class OutboardItem extends Component {
 
   resetOutboardItem = (): void => {
     this.#show(null);
-    this.requestReward();
+    void this.requestReward();
   };
 
   onclickOutboardItem = (): void => this.#show(null);
 
-  requestReward(): void {
-    gameApi.stageApi.requestReward(({ code, data, msg }) => {
-      if (!this.valid) return;
-      if (code === MsgCode.OK) this.#take(data);
-      else CCWarn('checkGuajiReward:', msg ?? data);
-    });
+  async requestReward(): Promise<void> {
+    const { code, data, msg } = await gameApi.stageApi.requestReward();
+    if (!this.valid) return;
+    if (code === MsgCode.OK) this.#take(data);
+    else CCWarn('checkGuajiReward:', msg ?? data);
   }
 
   #take(store: ReplyOf<'connector.stageHandler.checkGuajiReward'>): void {
@@ -67,7 +66,7 @@ export class OutboardItem extends Component {
       return;
     }
     this.#show(elapsed >= FILLING ? this.baoEffect1 : null);
-    if (elapsed % 60 === 1) this.requestReward();
+    if (elapsed % 60 === 1) void this.requestReward();
   }
 
   /** One of the effects, or the plain picture. */

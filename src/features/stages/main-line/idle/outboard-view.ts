@@ -96,7 +96,7 @@ export class OutboardView extends ChapterIncomeView {
     this.initTab();
     this.initAds();
     if (away) this.initReward(away);
-    else this.requestReward();
+    else void this.requestReward();
   }
 
   override refresh(): void {
@@ -111,21 +111,20 @@ export class OutboardView extends ChapterIncomeView {
     this.updateTime(away.totalTime ?? 0);
   }
 
-  requestReward(): void {
-    gameApi.stageApi.requestReward(({ code, data, msg }) => {
-      if (!this.valid) return;
-      if (code !== MsgCode.OK) {
-        CCWarn('checkGuajiReward:', msg ?? data);
-        return;
-      }
-      this.startTime = data.begindt ?? 0;
-      this.#showStore(data);
-      this.#showClock();
-    });
+  async requestReward(): Promise<void> {
+    const { code, data, msg } = await gameApi.stageApi.requestReward();
+    if (!this.valid) return;
+    if (code !== MsgCode.OK) {
+      CCWarn('checkGuajiReward:', msg ?? data);
+      return;
+    }
+    this.startTime = data.begindt ?? 0;
+    this.#showStore(data);
+    this.#showClock();
   }
 
   #flushStore = (): void => {
-    if (this.iType === OutboardViewType.TYPE_IDLE) this.requestReward();
+    if (this.iType === OutboardViewType.TYPE_IDLE) void this.requestReward();
   };
 
   #showStore(store: Store): void {
@@ -180,7 +179,7 @@ export class OutboardView extends ChapterIncomeView {
     if (this.iType !== OutboardViewType.TYPE_IDLE || this.startTime === 0) return;
     this.#showClock();
     const elapsed = now - this.startTime;
-    if (elapsed < this.maxTime && elapsed % 60 === 1) this.requestReward();
+    if (elapsed < this.maxTime && elapsed % 60 === 1) void this.requestReward();
   }
 
   #showClock(): void {
