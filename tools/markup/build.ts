@@ -78,6 +78,7 @@ class Builder {
     if (!type)
       this.problems.addUnknown(source.at, 'element', source.tag, [...Object.keys(elements), 'asset']);
     this.#takeComponents(spot);
+    const countBefore = this.#spots.length;
     const content = source.children.flatMap(child => this.#element(child, spot) ?? []);
     if (!type) return null;
     if (!type.holds && content[0])
@@ -95,6 +96,8 @@ class Builder {
         asset: this.#assetOf(path.startsWith('spine/') ? 'spine' : 'model', path, source.at),
         size: this.library.models[path]?.size ?? [1, 1],
       }),
+      before: tag => this.#spots.slice(0, countBefore).findLast(({ source }) => source.tag === tag)?.part,
+      report: fault => this.problems.add(source.at, fault),
     });
     spot.part = part;
     spot.marks = takeMarks(part);

@@ -27,6 +27,10 @@ export interface Surroundings {
   /** What a component can hold; an unknown name is reported. */
   asset(kind: AssetKind, path: string): AssetRef;
   model(path: string): { asset: AssetRef; size: readonly [width: number, height: number] };
+  /** The last element with this tag that has ended before this one began. */
+  before(tag: string): Part | undefined;
+  /** Tells the author what is wrong with the element. */
+  report(fault: string): void;
 }
 
 export interface ElementType<A extends Attributes = Attributes> {

@@ -14,6 +14,7 @@ import { EditBox } from '#engine/ui/edit-box';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
+import { Toggle } from '#engine/ui/toggle';
 import { FitsContent } from '#ui/kit/fits-content';
 import { RowList } from '#ui/kit/row-list';
 import { textStyles } from '#ui/theme';
@@ -121,6 +122,10 @@ test.each([
     /unknown prefab "sell_rwo"; did you mean/,
   ],
   ['<column><list row="sell_row"/></column>', /^a.xml:1:9 it has no height: give it one/],
+  [
+    '<column><tabs><tab text="一"/></tabs><pages><row/><row/></pages></column>',
+    'a.xml:1:37 2 pages need as many tabs before them',
+  ],
   ['<row width="100"><item/><item/></row>', 'a.xml:1:1 the content is 96 too wide for the 100 there are'],
   ['<column width="40"><label text="一二三四五六"/></column>', 'a.xml:1:20 the text needs 132 and has 40'],
 ])('%s is refused', (text, fault) => {
@@ -282,6 +287,31 @@ test('a list is as high as its rows, up to a limit, and moves what follows', () 
     [100, 132],
     [0, 32],
   ]);
+});
+
+test('a tab shows its page, the others take no room', () => {
+  const view = open({
+    a: `
+      <column gap="none">
+        <tabs><tab text="一"/><tab text="二" on="yes"/><tab text="三"/></tabs>
+        <pages>
+          <box name="low" height="30"/>
+          <column name="high"><tabs><tab text="四" on="yes"/></tabs><pages height="100"><box/></pages></column>
+        </pages>
+      </column>`,
+  });
+  const tabs = view.child('tabs')!;
+  const [first, , elsewhere] = tabs.getComponentsInChildren(Toggle);
+  const shown = () => {
+    game.step(0);
+    const names = view.child('pages')!.children.flatMap(({ active, name }) => (active ? name : []));
+    return [names, view.height - tabs.height];
+  };
+  expect(shown()).toEqual([['high'], 72 + 12 + 100]);
+  first!.checked = true;
+  expect(shown()).toEqual([['low'], 30]);
+  elsewhere!.checked = true;
+  expect(shown()).toEqual([[], 0]);
 });
 
 test('a row that fills is as wide as what it is put into', () => {

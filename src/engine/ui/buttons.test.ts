@@ -28,11 +28,22 @@ class Shop extends Component {
   buy(event: ClickEvent, data: string) {
     log.push(`buy ${event.target.name} ${data}`);
   }
+  /** Where a player who may not go further stays. */
+  left: Toggle | null = null;
+  refuse() {
+    this.left!.checked = true;
+  }
   slid(slider: Slider) {
     log.push(`slid ${slider.progress}`);
   }
 }
 registerComponents({ Shop });
+
+class Page extends Component {
+  override onEnable() {
+    log.push(`enter ${this.node.name}`);
+  }
+}
 
 let shop: Node;
 
@@ -169,6 +180,26 @@ test('toggles run handlers for the player only, and a group keeps one of them on
   expect([tap(200), shown()]).toEqual(['', [false, true]]);
   group.allowAllOff = true;
   expect([tap(200), shown()]).toEqual(['buy high high', [false, false]]);
+});
+
+test('the page of a toggle shows once its handlers have run, unless they refuse', () => {
+  const pages = new Node('pages');
+  shop.addChild(pages);
+  shop.addComponent(ToggleGroup, { pages });
+  const [open, closed] = ['open', 'closed'].map((name, i) => {
+    const page = new Node(name);
+    page.active = false;
+    pages.addChild(page);
+    page.addComponent(Page);
+    return control(i * 200, name).addComponent(Toggle);
+  });
+  open!.checked = true;
+  expect(took()).toBe('enter open');
+  shop.getComponent(Shop)!.left = open!;
+  closed!.checks = [new ClickBinding(shop, 'Shop', 'refuse')];
+  expect([tap(200), open!.checked, pages.children[0]!.active]).toEqual(['', true, true]);
+  closed!.checks = [binding()];
+  expect([tap(200), pages.children[0]!.active]).toEqual(['buy closed  enter closed', false]);
 });
 
 test('a slider follows the finger within its track', () => {

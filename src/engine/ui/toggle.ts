@@ -22,6 +22,11 @@ export class Toggle extends Pressable {
     return this.isChecked;
   }
   set checked(checked: boolean) {
+    this.#switch(checked);
+    if (checked) this.#group?.showPage(this);
+  }
+
+  #switch(checked: boolean): void {
     this.isChecked = checked;
     if (this.checkmark) this.checkmark.active = checked;
     if (checked) this.#group?.uncheckOthers(this);
@@ -33,8 +38,10 @@ export class Toggle extends Pressable {
 
   protected override clicked(event: ClickEvent): unknown[] {
     if (this.isChecked && this.#group && !this.#group.allowAllOff) return [];
-    this.checked = !this.isChecked;
+    this.#switch(!this.isChecked);
     const results = this.checks.map(check => check.run(event));
+    // A handler may have refused, and switched back to where the player was.
+    if (this.isChecked) this.#group?.showPage(this);
     this.node.emit('toggle', this.isChecked);
     return results;
   }
@@ -48,11 +55,19 @@ export class Toggle extends Pressable {
 export class ToggleGroup extends Component {
   /** Whether the player may switch the last one off. */
   allowAllOff = false;
+  /** Of its children one shows: the first while the first toggle is on, and so on. */
+  pages = optional(Node);
 
   uncheckOthers(checked: Toggle): void {
-    for (const child of this.node.children) {
-      const toggle = child.getComponent(Toggle);
-      if (toggle && toggle !== checked && toggle.checked) toggle.checked = false;
-    }
+    for (const toggle of this.#toggles) if (toggle !== checked && toggle.checked) toggle.checked = false;
+  }
+
+  showPage(checked: Toggle): void {
+    const shown = this.#toggles.indexOf(checked);
+    for (const [i, page] of this.pages?.children.entries() ?? []) page.active = i === shown;
+  }
+
+  get #toggles(): Toggle[] {
+    return this.node.children.flatMap(child => child.getComponent(Toggle) ?? []);
   }
 }

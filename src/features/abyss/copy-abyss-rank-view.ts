@@ -1,8 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import type { ClickEvent } from '#engine/ui/pressable';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
@@ -40,7 +39,6 @@ const PLACES = 50;
 
 /** Who has dealt the most damage today. */
 export class CopyAbyssRankView extends FullScreenView {
-  pages = refs(Node);
   ranking = ref(RowList);
   nobody = ref(Node);
   rewards = ref(CopyAbyssRewardPreview);
@@ -54,9 +52,5 @@ export class CopyAbyssRankView extends FullScreenView {
     this.ranking.showRows(list, CommonRankItem, (item, entry, i) => item.setData(i, entry, '伤害：'));
     this.nobody.active = list.length === 0;
     this.rewards.initView(selfRank);
-  }
-
-  onClickToggle(_event: ClickEvent, shown: string): void {
-    for (const [i, page] of this.pages.entries()) page.active = i === Number(shown);
   }
 }

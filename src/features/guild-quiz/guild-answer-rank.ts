@@ -126,8 +126,7 @@ export class GuildAnswerRank extends ViewObject {
   /** An empty page, until it is known who is on it. */
   #open(count?: number): void {
     for (const { node } of [...this.comTopPlayer, this.own]) node.active = false;
-    this.scrollView.node.active = this.#tab === GUILD;
-    this.svPlayer.node.active = this.#tab === PLAYER;
+    this.tabs[this.#tab]!.checked = true;
     this.nothing.active = count === 0;
     this.txt_title.text = this.#tab === GUILD ? '公会排行' : '个人排行';
   }

@@ -1,4 +1,3 @@
-import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
@@ -14,7 +13,6 @@ const functions = [Functions.SKILL_HANDBOOK, Functions.PET_HANDBOOK];
 
 /** The handbooks, a page for each. */
 export class CodexObj extends FullScreenView {
-  viewNode = refs(Node);
   btnNode = refs(Toggle);
   page = 0;
 
@@ -25,7 +23,7 @@ export class CodexObj extends FullScreenView {
 
   showPagebyIndex(page: number): void {
     this.page = page;
-    for (const [i, node] of this.viewNode.entries()) node.active = i === page;
+    this.btnNode[page]!.checked = true;
     this.#showTabs();
   }
 
@@ -33,7 +31,6 @@ export class CodexObj extends FullScreenView {
     const { skill, pet } = playerData.codex.isRedTitle();
     for (const [i, tab] of this.btnNode.entries()) {
       tab.node.active = sysData.sysFuncOpen.IsOpenFunction(functions[i]!);
-      tab.checked = i === this.page;
       showRedPoint(tab.node, [skill, pet][i] ?? false);
     }
   };

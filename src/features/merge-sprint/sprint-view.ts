@@ -87,16 +87,12 @@ export class ActivityMergeServersSprintView extends TimedPage {
     this._currDay = this.getDeultDay();
     const hasGiftsOnly =
       this.#data.checkMSSprintGiftRed(this._actId) && !this.#data.checkMSSprintTaskRed(this._actId);
-    if (hasGiftsOnly) {
-      this._viewType = GIFT;
-      this.giftToggle.checked = true;
-    }
+    if (hasGiftsOnly) this._viewType = GIFT;
     this.scheduleOnce(() => this.scrollToCurrDay());
   }
 
   refreshMSSprintView(): void {
-    this.taskSV.node.active = this._viewType === TASK;
-    this.giftSV.node.active = this._viewType === GIFT;
+    (this._viewType === TASK ? this.taskToggle : this.giftToggle).checked = true;
     if (this._viewType === TASK) this.#showTasks();
     else this.#showGifts();
     this.refreshTotalTaskInfo();

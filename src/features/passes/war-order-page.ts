@@ -94,7 +94,6 @@ export class WarOrderPage extends TimedPage {
   tabRow = ref(Node);
   levelRed = ref(Node);
   taskRed = ref(Node);
-  levelPart = ref(Node);
   levelScroll = ref(ScrollView);
   levelRow = ref(Prefab);
   boxRow = ref(Prefab);
@@ -264,8 +263,6 @@ export class WarOrderPage extends TimedPage {
 
   controlWarOrderView(tab: Tab): void {
     this.#tab = tab;
-    this.levelPart.active = tab === WarOrderTab.AWARD;
-    this.taskList.node.active = tab === WarOrderTab.TASK;
     this.tabs[tab - 1]!.checked = true;
   }
 

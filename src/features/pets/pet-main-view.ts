@@ -1,5 +1,5 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
 import { hasDot, watchDots } from '#state/dots';
 import { Functions } from '#state/public-def/functions';
@@ -16,6 +16,7 @@ export const PetViewType = { NODE: 0, PET: 1, FUSTION: 2 } as const;
 /** The screen of pets with its pages. */
 export class PetMainView extends FullScreenView {
   tickets = ref(QuantityItem);
+  tabs = refs(Toggle);
   petToggle = ref(Toggle);
   codexBtn = ref(Node);
   summonBtn = ref(Node);
@@ -40,8 +41,7 @@ export class PetMainView extends FullScreenView {
   }
 
   refreshPetMainView(tab: number): void {
-    this.fustionNode.active = tab === PetViewType.FUSTION;
-    this.petNode.active = tab === PetViewType.PET;
+    this.tabs[tab - PetViewType.PET]!.checked = true;
     pageOf(tab === PetViewType.FUSTION ? this.fustionNode : this.petNode)?.init();
     this.updateRedPoint();
   }

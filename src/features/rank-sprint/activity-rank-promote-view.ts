@@ -33,7 +33,6 @@ export class ActivityRankPromoteView extends ActivityViewObject {
   /** What the player has reached. */
   reachedTxt = ref(Label);
   toggles = refs(Toggle);
-  pages = refs(Node);
   tasks = ref(RowList);
   awards = ref(RowList);
   ranking = ref(RowList);
@@ -71,7 +70,7 @@ export class ActivityRankPromoteView extends ActivityViewObject {
   }
 
   override refresh(): void {
-    if (this.pages[RANKING]!.active) void this.#showRanking();
+    if (this.toggles[RANKING]!.checked) void this.#showRanking();
   }
 
   onClickToggle(_event: ClickEvent, page: string): void {
@@ -79,7 +78,6 @@ export class ActivityRankPromoteView extends ActivityViewObject {
   }
 
   #show(shown: number): void {
-    for (const [i, page] of this.pages.entries()) page.active = i === shown;
     this.toggles[shown]!.checked = true;
     if (shown === RANKING) void this.#showRanking();
   }

@@ -21,7 +21,6 @@ const tabs = [ShopTab.gifts, ShopTab.goods, ShopTab.time, ShopTab.draws, ShopTab
 export class ShopView extends FullScreenView {
   gold = ref(QuantityItem);
   toggles = refs(Toggle);
-  pages = refs(Node);
   drawScene = ref(Node);
   shelfScene = ref(Node);
   tab: number = 0;
@@ -49,10 +48,7 @@ export class ShopView extends FullScreenView {
 
   #show(tab: number): void {
     this.tab = tab;
-    for (const [i, page] of this.pages.entries()) {
-      page.active = tabs[i] === tab;
-      this.toggles[i]!.checked = tabs[i] === tab;
-    }
+    this.toggles[(tabs as number[]).indexOf(tab)]!.checked = true;
     this.drawScene.active = tab === ShopTab.draws;
     this.shelfScene.active = tab !== ShopTab.draws && tab !== ShopTab.gifts;
     // The page of draws has bars of its own.

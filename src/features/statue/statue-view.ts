@@ -1,4 +1,3 @@
-import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
 import { tellRed } from '#state/dots';
@@ -12,7 +11,6 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 
 /** The statue in the home park: one page raises it, the other is for prayers. */
 export class StatueView extends FullScreenView {
-  viewNode = refs(Node);
   btnNode = refs(Toggle);
   _openInd = 0;
 
@@ -22,7 +20,6 @@ export class StatueView extends FullScreenView {
   }
 
   override onLoad(): void {
-    for (const page of this.viewNode) page.active = false;
     overallEventTarget.on('statueRedChange', this.refresh, this);
   }
 
@@ -48,7 +45,6 @@ export class StatueView extends FullScreenView {
 
   showPage(index: number): void {
     this.btnNode[index]!.checked = true;
-    for (const [i, page] of this.viewNode.entries()) page.active = i === index;
   }
 
   onclickHelp(): void {

@@ -26,7 +26,6 @@ import { BUY, giftsOf, type TargetGiftTaskRow, TargetReward } from './rows';
 export class ActivityDreamsView extends ActivityViewObject {
   timeTxt = ref(Label);
   tabs = refs(Toggle);
-  pages = refs(Node);
   targetRed = ref(Node);
   shopRed = ref(Node);
   targets = ref(RowList);
@@ -39,22 +38,13 @@ export class ActivityDreamsView extends ActivityViewObject {
     // Targets can be reached while it is open.
     watchDots(this, this.#refresh);
     countDown(this.timeTxt, () => secondsLeftIn(actId));
-    this.#select(0);
+    this.tabs[0]!.checked = true;
     this.#refresh();
     if (!this.#record) playerData.actDressData.setCurActId(actId);
   }
 
   get #record() {
     return activityRecord(ACTIVITY_MODE_TYPE.TARGET_GIFT, this._activityId);
-  }
-
-  onclickTab(_event: unknown, tab: string): void {
-    this.#select(Number(tab));
-  }
-
-  #select(tab: number): void {
-    for (const [i, page] of this.pages.entries()) page.active = i === tab;
-    this.tabs[tab]!.checked = true;
   }
 
   #refresh = (): void => {

@@ -1,4 +1,3 @@
-import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Toggle } from '#engine/ui/toggle';
 import { showRedPoint } from '#state/utils';
@@ -9,8 +8,6 @@ import { questReds } from './quests';
 /** Tasks of the day and of the week, and achievements. */
 export class QuestView extends FullScreenView {
   tabs = refs(Toggle);
-  /** In the order of the tabs. */
-  pages = refs(Node);
   day = ref(QuestObj);
   week = ref(QuestObjWeek);
   achievements = ref(QuestObjAchievement);
@@ -21,10 +18,6 @@ export class QuestView extends FullScreenView {
 
   override onEnable(): void {
     this.isBtnRed();
-  }
-
-  onClickTab(_event: unknown, page: string): void {
-    for (const [i, node] of this.pages.entries()) node.active = i === Number(page);
   }
 
   isBtnRed(): void {

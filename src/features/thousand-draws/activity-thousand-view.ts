@@ -1,4 +1,3 @@
-import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import type { ClickEvent } from '#engine/ui/pressable';
 import { Toggle } from '#engine/ui/toggle';
@@ -13,7 +12,6 @@ import { ActivityThousandTurn } from './activity-thousand-turn';
 /** Rewards for the way through the stages: milestones, a wheel and gifts. */
 export class ActivityThousandView extends ActivityViewObject {
   toggles = refs(Toggle);
-  pages = refs(Node);
   milestones = ref(ActivityThousandNew);
   wheel = ref(ActivityThousandTurn);
   gifts = ref(ActivityThousandGift);
@@ -33,7 +31,6 @@ export class ActivityThousandView extends ActivityViewObject {
   changeTabInd(index: number): void {
     this.#tab = index;
     this.toggles[index]!.checked = true;
-    for (const [i, page] of this.pages.entries()) page.active = i === index;
     this.refresh();
   }
 

@@ -20,7 +20,6 @@ import type { ArenaBandRow } from '../rows';
 
 /** What places bring each day and each week. */
 export class ArenaViewReward extends HalfFullScreenView {
-  viewNode = refs(Node);
   btnNode = refs(Toggle);
   day = ref(DayReward);
   week = ref(WeekReward);
@@ -39,8 +38,7 @@ export class ArenaViewReward extends HalfFullScreenView {
   }
 
   showPagebyIndex(index: number): void {
-    for (const [i, node] of this.viewNode.entries()) node.active = i === index;
-    for (const [i, tab] of this.btnNode.entries()) tab.checked = i === index;
+    this.btnNode[index]!.checked = true;
     this.title.text = index === 0 ? '每日奖励预览' : '每周奖励预览';
   }
 }

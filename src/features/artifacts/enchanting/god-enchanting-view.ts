@@ -23,13 +23,10 @@ import { GodEnchantingSlot } from './god-enchanting-slot';
 import { nameStone, stoneAttributes } from './stone-look';
 
 const Tab = { Upgrade: 0, Bag: 1 } as const;
-type Tab = (typeof Tab)[keyof typeof Tab];
 
 /** The six slots for soul stones, and what can be done at the chosen one. */
 export class GodEnchantingView extends Component {
   nodeModel = ref(Node);
-  nodeUpgrade = ref(Node);
-  nodeBag = ref(Node);
   /** First for the upgrade, then for the stones. */
   toggles = refs(Toggle);
   comSlot = refs(GodEnchantingSlot);
@@ -97,23 +94,14 @@ export class GodEnchantingView extends Component {
     this.curSlot = playerData.godEquip.getSoulSlot(type);
     for (const slot of this.comSlot) slot.setSelected(slot.slotType === type);
     const { rpBag, rpSlot } = playerData.godEquip.hasSoulRedPoint();
-    this.openTab(!this.curSlot || rpBag[type] || rpSlot[type] ? Tab.Bag : Tab.Upgrade);
+    const tab = !this.curSlot || rpBag[type] || rpSlot[type] ? Tab.Bag : Tab.Upgrade;
+    this.toggles[tab]!.checked = true;
   }
 
   #clickSlot = (_slot: GodEnchantingSlot, type: number): void => {
     this.#select(type);
     this.refresh();
   };
-
-  onClickTab(_event: unknown, tab: string): void {
-    this.openTab(Number(tab) as Tab);
-  }
-
-  openTab(tab: Tab): void {
-    this.toggles[tab]!.checked = true;
-    this.nodeUpgrade.active = tab === Tab.Upgrade;
-    this.nodeBag.active = tab === Tab.Bag;
-  }
 
   /** Another stone is worn. */
   #worn = (): void => {

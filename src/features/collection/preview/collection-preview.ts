@@ -99,8 +99,7 @@ export class CollectionPreview extends HalfFullScreenView {
   refreshView(tab: CollectionPreviewType, holder: CollectionData = ownCollection()): void {
     this.tab = tab;
     const isBook = tab === CollectionPreviewType.BOOK;
-    this.bookNode.node.active = isBook;
-    this.collectedNode.node.active = !isBook;
+    (isBook ? this.bookToggle : this.collectedToggle).checked = true;
     if (isBook) this.bookNode.init(holder);
     else this.collectedNode.init(holder);
   }

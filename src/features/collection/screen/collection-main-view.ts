@@ -24,7 +24,6 @@ export class CollectionSummonSysView extends SummonSysView {}
 
 /** The screen of the collection: the cards, and where they come from. */
 export class CollectionMainView extends FullScreenView {
-  summonView = ref(Node);
   summonScene = ref(Node);
   summon = ref(CollectionSummonSysView);
   collectView = ref(CollectionView);
@@ -62,11 +61,8 @@ export class CollectionMainView extends FullScreenView {
   refreshView(tab: CollectionViewType): void {
     this.tab = tab;
     const isSummon = tab === CollectionViewType.SUMMON;
-    this.summonToggle.checked = isSummon;
-    this.collectToggle.checked = !isSummon;
-    this.summonView.active = isSummon;
+    (isSummon ? this.summonToggle : this.collectToggle).checked = true;
     this.summonScene.active = isSummon;
-    this.collectView.node.active = !isSummon;
     if (isSummon) {
       const pools = sysData.sysSummon.callpropTypeRef.filter(({ openType }) => openType === SCREEN);
       const pool = pools.find(({ type }) => type === ownCollection().pool);

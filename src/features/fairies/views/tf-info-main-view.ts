@@ -1,6 +1,6 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
-import type { Toggle } from '#engine/ui/toggle';
+import { ref, refs } from '#engine/refs';
+import { Toggle } from '#engine/ui/toggle';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -16,6 +16,7 @@ const Tab = { chapter: 0, book: 1 } as const;
 
 /** The way into the game: its chapters, and the fairies. */
 export class TFInfoMainView extends ViewObject {
+  tabs = refs(Toggle);
   comChapter = ref(TFChapterView);
   comBook = ref(TFBookView);
   chapterRed = ref(Node);
@@ -51,8 +52,7 @@ export class TFInfoMainView extends ViewObject {
 
   setTab(tab: number): void {
     this.index = tab;
-    this.comChapter.node.active = tab === Tab.chapter;
-    this.comBook.node.active = tab === Tab.book;
+    this.tabs[tab]!.checked = true;
     if (tab === Tab.chapter) this.comChapter.updateUI();
     else this.comBook.setData();
     this.updateRed();

@@ -89,11 +89,9 @@ export class GuildAssistView extends HalfFullScreenView {
 
   #showPage(page: number): void {
     this.secInd = page;
-    for (const [i, tab] of this.tabs.entries()) tab.checked = i === page;
+    this.tabs[page]!.checked = true;
     this.helpBtn.active = page === Page.bargain;
     this.title.text = this.tabs[page]!.node.getComponentInChildren(Label)?.text ?? '';
-    this.bargain.node.active = page === Page.bargain;
-    this.goods.node.active = page === Page.goods;
     if (page === Page.bargain) this.bargain.refresh();
   }
 

@@ -19,15 +19,13 @@ export class GuildExpeditionSnatchView extends HalfFullScreenView {
   init(view: GuildExpeditionView, type: GESnatchViewType = GESnatchViewType.SNATCH): void {
     this._view = view;
     this._viewType = type;
-    this.snatchTags[type]!.checked = true;
     this.flushGESnatchView(type);
   }
 
   flushGESnatchView(type: GESnatchViewType): void {
     const isRecord = type === GESnatchViewType.RECORD;
     this.title.text = titles[type];
-    this.recordView.node.active = isRecord;
-    this.snatchView.node.active = !isRecord;
+    this.snatchTags[type]!.checked = true;
     if (isRecord) void this.recordView.init();
     else void this.snatchView.init(this._view);
   }

@@ -1,4 +1,4 @@
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -10,7 +10,7 @@ import { GvgTechTacRecordView } from './gvg-tech-tac-record-view';
 import { GvgTechTacticsView } from './gvg-tech-tactics-view';
 import { GvgTechUpgradeView } from './gvg-tech-upgrade-view';
 
-const { TECH_UPGRAGE, TACTICS, RECORD } = GvgTechViewType;
+const { TECH_UPGRAGE, TACTICS } = GvgTechViewType;
 
 /** What the guild has learnt for the map, and the tactics that it can use there. */
 export class GvgTechView extends HalfFullScreenView {
@@ -18,7 +18,8 @@ export class GvgTechView extends HalfFullScreenView {
   tacticsView = ref(GvgTechTacticsView);
   recordView = ref(GvgTechTacRecordView);
   guildSource = ref(Label);
-  tacTag = ref(Toggle);
+  /** In the order of `GvgTechViewType`. */
+  tabs = refs(Toggle);
   #view!: GvgMainView;
   #tab: number = TECH_UPGRAGE;
   #cityId = 0;
@@ -36,7 +37,6 @@ export class GvgTechView extends HalfFullScreenView {
     this.#view = view;
     this.#cityId = cityId;
     this.#tab = tab;
-    if (tab === TACTICS) this.tacTag.checked = true;
     this.flushGvgTechView(tab);
   }
 
@@ -51,9 +51,7 @@ export class GvgTechView extends HalfFullScreenView {
   }
 
   flushGvgTechView(tab: number): void {
-    this.techUpgrageView.node.active = tab === TECH_UPGRAGE;
-    this.tacticsView.node.active = tab === TACTICS;
-    this.recordView.node.active = tab === RECORD;
+    this.tabs[tab - TECH_UPGRAGE]!.checked = true;
     if (tab === TECH_UPGRAGE) this.techUpgrageView.init(this);
     else if (tab === TACTICS) this.tacticsView.init(this.#cityId, this);
     else void this.recordView.init(this);

@@ -4,6 +4,7 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { Toggle } from '#engine/ui/toggle';
 import { GuildFlagItem } from '#features/guild/flag/guild-flag-item';
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
@@ -149,7 +150,7 @@ const titles = ['个人奖励', '公会奖励', '胜负奖励'];
 /** All that the war brings. */
 export class GuildWarRewardView extends ViewObject {
   title = ref(Label);
-  viewNodes = refs(Node);
+  tabs = refs(Toggle);
 
   override start(): void {
     this.showPage(1);
@@ -161,7 +162,7 @@ export class GuildWarRewardView extends ViewObject {
 
   showPage(page: number): void {
     this.title.text = titles[page - 1] ?? this.title.text;
-    for (const [i, node] of this.viewNodes.entries()) node.active = i + 1 === page;
+    this.tabs[page - 1]!.checked = true;
   }
 
   onClickTips(): void {

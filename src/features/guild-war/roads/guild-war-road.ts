@@ -3,6 +3,7 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { Toggle } from '#engine/ui/toggle';
 import { GameRoute } from '#messages/game-route';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
@@ -39,13 +40,11 @@ export class GuildWarRoad extends HalfFullScreenView {
   desc = ref(Label);
   scrView = ref(ScrollView);
   prefItem = ref(Prefab);
-  membersNode = ref(Node);
-  godNode = ref(Node);
   godScr = ref(ScrollView);
   godPref = ref(Prefab);
   attrList = refs(StatsItemCore);
-  toggle1 = ref(Node);
-  toggle2 = ref(Node);
+  toggle1 = ref(Toggle);
+  toggle2 = ref(Toggle);
   empty = ref(Node);
   emptyTips = ref(Label);
   empty2 = ref(Node);
@@ -87,7 +86,7 @@ export class GuildWarRoad extends HalfFullScreenView {
     const isOwn = this.type === Side.own;
     const { phase } = playerData.guildWar;
     this.desc.text = isOwn ? '调整期间，公会会长可修改出战顺序' : '敌方前三名信息不进行展示';
-    this.toggle2.active = isOwn && (phase === Waiting || phase === Adjust);
+    this.toggle2.node.active = isOwn && (phase === Waiting || phase === Adjust);
     this.btnJoin.active = false;
     void this.requestRoadData();
   }
@@ -116,9 +115,9 @@ export class GuildWarRoad extends HalfFullScreenView {
     this.isJoin = guildWar.getMyselfRoad() === this.road;
     this.btnJoin.active = !this.isJoin && guildWar.guildOf(Side.own) > 0;
     const isRed = guildWar.getCanJoinGuildWarRed();
-    showRedPoint(this.toggle1, isRed);
+    showRedPoint(this.toggle1.node, isRed);
     showRedPoint(this.btnJoin, isRed);
-    showRedPoint(this.toggle2, guildWar.getCanJoinGuildGodRed());
+    showRedPoint(this.toggle2.node, guildWar.getCanJoinGuildGodRed());
   }
 
   createList(list: readonly PlayerShow[]): void {
@@ -209,8 +208,7 @@ export class GuildWarRoad extends HalfFullScreenView {
     const page = Number(data);
     if (page === this.cur_page) return;
     this.cur_page = page;
-    this.membersNode.active = page === MEMBERS;
-    this.godNode.active = page === ARTIFACTS;
+    (page === ARTIFACTS ? this.toggle2 : this.toggle1).checked = true;
     if (page === ARTIFACTS) void this.requestGodRoadData();
     else if (!this.isSwap) this.udpateRoadView();
   }
@@ -237,7 +235,7 @@ export class GuildWarRoad extends HalfFullScreenView {
       line.init(sysData.sysEquip.getAttrData(raised[i]!), `${total / 1000}%`);
     const isRed = guildWar.getCanJoinGuildGodRed();
     showRedPoint(this.btn_place, isRed);
-    showRedPoint(this.toggle2, isRed);
+    showRedPoint(this.toggle2.node, isRed);
     this.btn_place.active = !guildWar.isGodEquipInRoad(road);
   }
 

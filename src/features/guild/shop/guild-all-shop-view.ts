@@ -1,5 +1,6 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
+import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -15,13 +16,15 @@ import { GuildShopView } from './guild-shop-view';
 export const GuildShopViewType = { GUILD: 1, GUILD_WAR: 2, GVG: 3 } as const;
 export type GuildShopViewType = (typeof GuildShopViewType)[keyof typeof GuildShopViewType];
 
-const { GUILD, GUILD_WAR, GVG } = GuildShopViewType;
+const { GUILD, GUILD_WAR } = GuildShopViewType;
 
 /** The shops of the guild: its own, and those for what it wins in its wars. */
 export class GuildAllShopView extends FullScreenView {
   guildShop = ref(GuildShopView);
   guildWarShop = ref(CommonShopView);
   gvgShop = ref(CommonShopView);
+  /** In the order of `GuildShopViewType`. */
+  tabs = refs(Toggle);
   guildToggle = ref(Node);
   guildWarToggle = ref(Node);
   gvgToggle = ref(Node);
@@ -43,9 +46,7 @@ export class GuildAllShopView extends FullScreenView {
   }
 
   flushGuildShop(type: GuildShopViewType): void {
-    this.guildShop.node.active = type === GUILD;
-    this.guildWarShop.node.active = type === GUILD_WAR;
-    this.gvgShop.node.active = type === GVG;
+    this.tabs[type - GUILD]!.checked = true;
     if (type === GUILD) this.guildShop.init();
     else if (type === GUILD_WAR) this.guildWarShop.init(_ShopType.GUILD_WAR);
     else this.gvgShop.init(_ShopType.GVG);

@@ -47,7 +47,6 @@ export class HaloTipsUpgradeView extends Component {
 
 /** The halos of another player. */
 export class HaloTipsMainView extends FullScreenView {
-  viewNode = refs(Node);
   btnNode = refs(Toggle);
   level = ref(HaloTipsUpgradeView);
   looks = ref(OthersLooksPage);
@@ -68,7 +67,6 @@ export class HaloTipsMainView extends FullScreenView {
   }
 
   #showPage(index: number): void {
-    for (const [i, page] of this.viewNode.entries()) page.active = i === index;
     this.btnNode[index]!.checked = true;
     this.title.text = titles[index]!;
     const { mount } = this.data;

@@ -1,4 +1,3 @@
-import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
@@ -18,7 +17,6 @@ const titles = ['阵法升级', '阵法炼化', '阵法化形', '阵法强化'];
 
 /** Four ways to grow by halos. */
 export class HaloMainView extends FullScreenView {
-  viewNode = refs(Node);
   btnNode = refs(Toggle);
   looks = ref(OwnLooksPage);
   title = ref(Label);
@@ -54,7 +52,6 @@ export class HaloMainView extends FullScreenView {
   showPagebyIndex(index: number): void {
     const isOpen = index !== Page.enhance || sysData.sysFuncOpen.IsOpenFunction(Functions.ENHANCEMENT, true);
     if (isOpen) this.#page = index;
-    for (const [i, page] of this.viewNode.entries()) page.active = i === this.#page;
     // After a refused choice the tab of the page that shows is on again.
     this.btnNode[this.#page]!.checked = true;
     this.title.text = titles[this.#page]!;

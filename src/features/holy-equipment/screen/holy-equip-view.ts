@@ -116,7 +116,6 @@ export class HolyEquipView extends FullScreenView {
     if (isOpen) this.selectTab = tab;
     this.toggles[this.selectTab - 1]!.checked = true;
     if (!isOpen) return;
-    for (const [i, page] of this.pages.entries()) page.node.active = i + 1 === tab;
     playerData.holyEquipData.clearChoice();
     const page = this.pages[tab - 1]!;
     page.position = this.selectType;

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Toggle } from '#engine/ui/toggle';
 import { sysData } from '#state/sys-data';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
@@ -22,8 +23,8 @@ const texts: Record<number, { title: string; tips: string }> = {
 
 /** Explains by an example how pets are joined and how they win stars. */
 export class PetUpgradePreview extends ViewObject {
-  synPreview = ref(Node);
-  starPreview = ref(Node);
+  /** In the order of `PetUpgradeViewType`. */
+  tabs = refs(Toggle);
   synInfoItem = ref(Prefab);
   starInfoItem = ref(Prefab);
   synInfoContent = ref(Node);
@@ -64,8 +65,7 @@ export class PetUpgradePreview extends ViewObject {
   }
 
   flushPetUpgradePreview(type: number): void {
-    this.synPreview.active = type === PetUpgradeViewType.SYN;
-    this.starPreview.active = type === PetUpgradeViewType.STAR;
+    this.tabs[type]!.checked = true;
     this.previewTitle.text = texts[type]?.title ?? '';
     this.previewTips.text = texts[type]?.tips ?? '';
   }

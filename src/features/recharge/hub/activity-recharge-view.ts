@@ -11,7 +11,6 @@ const Tab = { warOrders: 0, privileges: 1 } as const;
 
 /** All that the player can buy for some time or for good, on two tabs. */
 export class ActivityRechargeView extends HalfFullScreenView {
-  tequanView = ref(Node);
   zhanlingView = ref(Node);
   /** War orders, then privileges. */
   tabList = refs(Toggle);
@@ -42,8 +41,6 @@ export class ActivityRechargeView extends HalfFullScreenView {
   #select(tab: number): void {
     this.secInd = tab;
     this.tabList[tab]!.checked = true;
-    this.zhanlingView.active = tab === Tab.warOrders;
-    this.tequanView.active = tab === Tab.privileges;
   }
 
   #showDots = (): void => {

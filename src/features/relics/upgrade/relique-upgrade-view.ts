@@ -118,8 +118,6 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
     if (page === this.cur_page) return;
     this.cur_page = page;
     const isStars = page === Page.stars;
-    this.strengthen.node.active = !isStars;
-    this.stars.node.active = isStars;
     (isStars ? this.btn2 : this.btn1).checked = true;
     this.title.text = isStars ? '符文升星' : '符文强化';
     if (isStars) {

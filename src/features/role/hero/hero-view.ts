@@ -1,5 +1,4 @@
 import { SpriteFrame } from '#engine/asset';
-import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
@@ -15,14 +14,13 @@ const TALENT_GUIDE = 8;
 
 /** The hero's own growth, page by page. */
 export class HeroView extends FullScreenView {
-  pageNodes = refs(Node);
   tabs = refs(Toggle);
   /** Behind the trees, and behind the altar. */
   scenery = refs(SpriteFrame);
   #shown: HeroPage = HeroPage.career;
 
   override onLoad(): void {
-    for (const node of this.pageNodes) node.getComponentInChildren(RoleModuleView)!.petView = this;
+    for (const page of this.node.getComponentsInChildren(RoleModuleView)) page.petView = this;
     watchDots(this, this.#updateDots);
   }
 
@@ -49,7 +47,6 @@ export class HeroView extends FullScreenView {
   #show(page: HeroPage): void {
     this.#shown = page;
     this.tabs[page]!.checked = true;
-    for (const [i, node] of this.pageNodes.entries()) node.active = i === page;
     const frame = this.scenery[page === HeroPage.awaken ? 1 : 0] ?? null;
     for (const sprite of this.node.find('scenery')?.getComponentsInChildren(Sprite) ?? [])
       sprite.frame = frame;

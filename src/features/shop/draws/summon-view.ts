@@ -122,10 +122,7 @@ export class SummonView extends Component {
   /** Shows one type of draws. */
   choose(type: DrawType): void {
     this.#type = type;
-    for (const [i, panel] of this.panels.entries()) {
-      panel.node.active = panel.type === type;
-      this.toggles[i]!.checked = panel.type === type;
-    }
+    this.toggles[type - 1]!.checked = true;
   }
 
   onclickType(_event: unknown, data: string): void {

@@ -55,8 +55,6 @@ export class SkillUpgradeView extends FullScreenView {
   #showPage(isStar: boolean): void {
     const shown = isStar ? this.starPanel : this.levelPanel;
     (isStar ? this.starTab : this.levelTab).checked = true;
-    this.levelPanel.node.active = !isStar;
-    this.starPanel.node.active = isStar;
     shown.initView(this.#index, this.#entries, this);
     this.#updateDots();
   }

@@ -5,7 +5,7 @@ import { getSecond } from '#state/utils/server-time';
 
 const ACTIVITY = 600_001;
 
-function open(view: ActivityDreamsView, tab: string): void {
+function open(view: ActivityDreamsView): void {
   playerData.actAlchemyData[ACTIVITY] = {
     dayreward: 0,
     taskList: [1],
@@ -15,10 +15,9 @@ function open(view: ActivityDreamsView, tab: string): void {
   playerData.activityData.activityTimeMap.set(ACTIVITY, getSecond() + 300_000);
   playerData.actDressData.curActId = ACTIVITY;
   view.init(ACTIVITY);
-  view.onclickTab(null, tab);
   void view.show();
 }
 
 export default {
-  'view/activityDreamsView': (view: ActivityDreamsView) => open(view, '0'),
+  'view/activityDreamsView': open,
 } satisfies Samples;

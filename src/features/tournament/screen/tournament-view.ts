@@ -46,10 +46,6 @@ export class OccupationPVPView extends FullScreenView {
     return 'OccupationPVPView';
   }
 
-  override onLoad(): void {
-    for (const panel of this.panels) panel.node.active = false;
-  }
-
   override start(): void {
     playerData.occupationPVPData.redPoint4Check = false;
     tellRed(RedPointType.occupationPVP);
@@ -86,8 +82,7 @@ export class OccupationPVPView extends FullScreenView {
 
   showPanel(page: number): void {
     this.#shown = page;
-    for (const [i, tab] of this.tabs.entries()) tab.checked = i === page;
-    for (const [i, panel] of this.panels.entries()) panel.node.active = i === page;
+    this.tabs[page]!.checked = true;
     void this.panels[page]?.onShowContent();
   }
 

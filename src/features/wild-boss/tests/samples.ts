@@ -83,7 +83,7 @@ export default {
   },
   'view/wild_boss/preview': (view: WildBossPreview) => {
     view.init(BOSS, players());
-    view.wildBossPvTagClickHandler(null, '2');
+    view.tabs[1]!.checked = true;
   },
   'view/wild_boss/reminders': () => {
     overallEventTarget.emit('Subscribe', { type: SubscribeType.homeRes, id: subscribeRemindId.idMine });

@@ -16,8 +16,6 @@ import { WildBossDamgePvItem } from './wild-boss-damge-pv-item';
 /** What a boss brings: its owner, the first ten by damage, and who strikes last. */
 export class WildBossPreview extends ViewObject {
   tabs = refs(Toggle);
-  /** One for each tab. */
-  pages = refs(Node);
   ownerContent = ref(Node);
   killContent = ref(Node);
   damageSV = ref(ScrollView);
@@ -35,7 +33,7 @@ export class WildBossPreview extends ViewObject {
     showAwards(this.ownerContent, ownerReward);
     showAwards(this.killContent, killReward);
     this.#showPlaces();
-    this.wildBossPvTagClickHandler(null, '1');
+    this.tabs[0]!.checked = true;
   }
 
   #showPlaces(): void {
@@ -51,11 +49,5 @@ export class WildBossPreview extends ViewObject {
     const damage = this.#players[index]?.totalDamage ?? 0;
     const rank = damage > 0 ? index + 1 : '暂无排名';
     this.ownDamage.text = `我的排名：${rank}  伤害：${changeNumToK(damage, 1)}`;
-  }
-
-  wildBossPvTagClickHandler(_event: unknown, text: string): void {
-    const index = Number(text) - 1;
-    for (const [i, page] of this.pages.entries()) page.active = i === index;
-    for (const [i, tab] of this.tabs.entries()) tab.checked = i === index;
   }
 }

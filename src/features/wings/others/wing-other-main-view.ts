@@ -1,5 +1,4 @@
-import { Node } from '#engine/node';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { OthersLooksPage } from '#features/advanced-looks/others-looks-page';
 import { looksOf, wingLooks } from '#features/wings/advanced/wing-looks';
@@ -15,8 +14,6 @@ const titles = ['普通羽翼', '高级羽翼'];
 /** The wings of another player. */
 export class WingOtherMainView extends HalfFullScreenView {
   title = ref(Label);
-  /** Schemes, and advanced looks. */
-  viewNode = refs(Node);
   content = ref(RowList);
   looks = ref(OthersLooksPage);
   data: WingInfo | null = null;
@@ -30,9 +27,7 @@ export class WingOtherMainView extends HalfFullScreenView {
   }
 
   changeWingTab(_event: unknown, data: string): void {
-    const index = Number(data) - 1;
-    this.title.text = titles[index] ?? '';
-    for (const [i, page] of this.viewNode.entries()) page.active = i === index;
+    this.title.text = titles[Number(data) - 1] ?? '';
   }
 
   onClickAttributes(): void {

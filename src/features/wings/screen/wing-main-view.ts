@@ -58,7 +58,6 @@ export class WingMainView extends FullScreenView {
   effect_lbls = refs(RichText);
   empty_effect = ref(Node);
   view_tab = refs(Toggle);
-  view_nodes = refs(Node);
   fusePage = ref(WingFuseView);
   wing_num = ref(Label);
   item_icon = ref(Sprite);
@@ -275,7 +274,7 @@ export class WingMainView extends FullScreenView {
 
   showPage(index: number): void {
     this.title.text = titles[index] ?? '';
-    for (const [i, node] of this.view_nodes.entries()) node.active = i === index;
+    this.view_tab[index]!.checked = true;
   }
 
   // The bag
