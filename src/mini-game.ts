@@ -25,12 +25,28 @@ async function askForNetwork(): Promise<boolean> {
   return true;
 }
 
+/** Hosts play files alone. What was played before goes. */
+async function fileOf(sound: Uint8Array): Promise<string> {
+  const { userFolder, removeFolder, makeFolder, write } = host.files!;
+  const folder = `${userFolder}/voice`;
+  await removeFolder(folder);
+  await makeFolder(folder);
+  // Under a new name, as the host may know the old one's sound.
+  const path = `${folder}/${Date.now()}.wav`;
+  const answer = await write(path, sound);
+  if (!answer.ok) throw new Error(`${path}: ${answer.error.errMsg}`);
+  return path;
+}
+
 const files = new ProgramFiles(host.package!, askForNetwork);
 const painter = startPainter(
   miniGameSurface({
     stage: host.stage!,
     size: () => host.device.info(),
-    pathOf: async source => (ADDRESS.test(source) ? source : files.pathOf(source)),
+    async pathOf(source) {
+      if (typeof source !== 'string') return fileOf(source);
+      return ADDRESS.test(source) ? source : files.pathOf(source);
+    },
   }),
 );
 

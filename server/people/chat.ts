@@ -1,5 +1,6 @@
 import type { ChatRecord, PrivateChatEntry } from '#messages/records/chat';
 import { ErrorCodes } from '#startup/error-utils';
+import { withoutSound } from '#state/chat-voice';
 import { ChannelType } from '#state/public-def/chat';
 import { contextOf } from '../context';
 import { refuse, type World } from '../feature';
@@ -26,6 +27,10 @@ declare module '../players' {
 /** Lines that are kept of each channel, and conversations of each player. */
 const LINES = 100;
 const TALKS = 50;
+/** Recordings that are kept of each channel: a client fetches all of its lines at once. */
+const RECORDINGS = 5;
+
+type More = Pick<ChatRecord, 'roll' | 'voice'>;
 
 /** By the channel; those of guilds have one for each. */
 const rooms = shared('chat', () => ({}) as Record<string, ChatRecord[]>);
@@ -56,6 +61,16 @@ export function saidIn(world: World, channel: number, player: Player): readonly 
   return roomOf(world, channel, player).filter(({ fromId = 0 }) => !player.blocked?.includes(fromId));
 }
 
+/** Still says that somebody has spoken. */
+export const silent = (record: ChatRecord): ChatRecord =>
+  record.voice ? { ...record, voice: withoutSound(record.voice) } : record;
+
+/** Of what was spoken before the last few recordings, only the length stays. */
+export function withLastRecordings(lines: readonly ChatRecord[]): ChatRecord[] {
+  const spoken = lines.filter(({ voice }) => voice).slice(-RECORDINGS);
+  return lines.map(line => (spoken.includes(line) ? line : silent(line)));
+}
+
 /** Something said by a player, or by the server itself, to all who read the channel. */
 export function sayIn(
   world: World,
@@ -63,12 +78,11 @@ export function sayIn(
   place: Place,
   content: string,
   speaker?: Player,
-  roll?: number,
+  more: More = {},
 ): void {
-  const record: ChatRecord = { ...recordOf(world, channel, content, speaker), ...(roll ? { roll } : {}) };
+  const record: ChatRecord = { ...recordOf(world, channel, content, speaker), ...more };
   const room = roomOf(world, channel, place);
-  room.push(record);
-  if (room.length > LINES) room.shift();
+  room.splice(0, room.length, ...withLastRecordings([...room, record].slice(-LINES)));
   for (const player of hearersOf(world, channel, place)) {
     if (!speaker || !isBlocked(player, speaker)) contextOf(player).push('onChat', record);
   }
@@ -89,8 +103,8 @@ export function talkWith(player: Player, partner: number): Talk | undefined {
   return player.talks?.find(talk => talk.partner === partner);
 }
 
-export function tell(world: World, speaker: Player, player: Player, content: string): void {
-  const record = { ...recordOf(world, ChannelType.SINGLE, content, speaker), toId: player.id };
+export function tell(world: World, speaker: Player, player: Player, content: string, more: More = {}): void {
+  const record = { ...recordOf(world, ChannelType.SINGLE, content, speaker), ...more, toId: player.id };
   keep(speaker, player.id, record);
   keep(player, speaker.id, record).unread++;
   for (const each of [speaker, player]) contextOf(each).push('onChat', record);
@@ -99,7 +113,7 @@ export function tell(world: World, speaker: Player, player: Player, content: str
 /** The conversation with the last line stands first. */
 function keep(player: Player, partner: number, record: ChatRecord): Talk {
   const talk = talkWith(player, partner) ?? { partner, said: [], unread: 0 };
-  talk.said = [...talk.said, record].slice(-LINES);
+  talk.said = withLastRecordings([...talk.said, record].slice(-LINES));
   const others = (player.talks ?? []).filter(each => each !== talk);
   player.talks = [talk, ...others].slice(0, TALKS);
   return talk;
@@ -108,7 +122,7 @@ function keep(player: Player, partner: number, record: ChatRecord): Talk {
 export function talksOf({ players }: World, { talks = [] }: Player): PrivateChatEntry[] {
   return talks.map(({ partner, said, unread }) => ({
     targetInfo: showOf(players.find(partner)!),
-    lastChat: said.at(-1),
+    lastChat: said.slice(-1).map(silent)[0],
     unReadAmount: unread,
   }));
 }

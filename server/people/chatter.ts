@@ -4,7 +4,7 @@ import type { World } from '../feature';
 import type { Player } from '../players';
 import { shared } from '../shared';
 import { timer } from '../timers';
-import { saidIn, sayIn, talkWith, tell } from './chat';
+import { saidIn, sayIn, silent, talkWith, tell } from './chat';
 import { peopleAbout } from './townsfolk';
 
 const talk = [
@@ -98,4 +98,5 @@ export function awaitAnswer(world: World, townsman: Player, player: Player): voi
 }
 
 /** What the home screen shows before anybody speaks. */
-export const lastSaid = (world: World, player: Player) => saidIn(world, ChannelType.WORLD, player).at(-1);
+export const lastSaid = (world: World, player: Player) =>
+  saidIn(world, ChannelType.WORLD, player).slice(-1).map(silent)[0];

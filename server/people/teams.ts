@@ -9,6 +9,7 @@ import { contextOf } from '../context';
 import { refuse, type World } from '../feature';
 import { type Player, showOf } from '../players';
 import { everywhere, shared } from '../shared';
+import { withLastRecordings } from './chat';
 import { isTownsman } from './townsfolk';
 
 export interface Member {
@@ -266,14 +267,15 @@ export function broadcast(
     contextOf(player).push('onTeamBroadcast', { teamType: team.type, broadcastType, broadcastData });
 }
 
-export function say(world: World, team: Team, player: Player, content: string): void {
+export function say(world: World, team: Team, player: Player, content: string, voice?: string): void {
   const line: ChatRecord = {
     type: teamChannel(team.type),
     content,
+    ...(voice ? { voice } : {}),
     dtMill: world.now,
     fromId: player.id,
     showInfo: showOf(player),
   };
-  team.chats = [...team.chats, line].slice(-LINES);
+  team.chats = withLastRecordings([...team.chats, line].slice(-LINES));
   broadcast(world, team, TeamBroadcastType.Chat, JSON.stringify(line));
 }

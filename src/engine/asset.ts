@@ -57,7 +57,8 @@ export class SpriteFrame extends Asset {
 export class AudioClip extends Asset {
   constructor(
     name: string,
-    readonly source: string,
+    /** A file of the bundles, or the content of one. */
+    readonly source: string | Uint8Array,
     /** Seconds. */
     readonly length: number,
     uuid?: string,

@@ -1,4 +1,5 @@
 import { type Answer, REQUEST_TIMEOUT, refused, within } from './answer';
+import { browserRecorder } from './browser-recorder';
 import type { ChannelPage, Host, HttpReply, HttpRequest, Network, SystemInfo } from './host';
 import { signal } from './signal';
 import { guardedSocket } from './socket';
@@ -58,6 +59,7 @@ export function browserHost(): Host {
         return (globalThis as { _rv?: ChannelPage })._rv;
       },
     },
+    recorder: browserRecorder(),
   };
 }
 

@@ -225,6 +225,28 @@ describe.each([
     expect(standIn.manners.optionsOf('applyUpdate')).toHaveLength(1);
   });
 
+  test('the player is recorded, more than once, unless the host refuses', async () => {
+    const { host, standIn } = start();
+    const recorder = host.recorder!;
+    const record = async () => {
+      const started = await recorder.start();
+      const heard = started.ok ? await started.value.stop() : started;
+      return heard.ok && [...heard.value];
+    };
+    expect([await recorder.isOffered(), await record(), await record()]).toEqual([
+      true,
+      [1, 2, 3],
+      [1, 2, 3],
+    ]);
+    for (const call of ['stopRecording', 'startRecording']) {
+      standIn.manners.set(call, 'refuse');
+      expect(await record()).toBe(false);
+    }
+    standIn.manners.set('authorize', 'refuse');
+    expect(await recorder.allow()).toMatchObject({ ok: false });
+    expect(start(['getRecorderManager']).host.recorder).toBeUndefined();
+  });
+
   test('a dialog is confirmed once, or not at all', async () => {
     const { host, standIn } = start();
     const confirmed = [];

@@ -9,6 +9,7 @@ import type {
   Payment,
   Plugins,
   Programs,
+  Recorder,
   Reminders,
   Sharing,
   Shortcuts,
@@ -38,6 +39,7 @@ export interface Host {
   readonly programs?: Programs;
   readonly shortcuts?: Shortcuts;
   readonly vibration?: Vibration;
+  readonly recorder?: Recorder;
   readonly friends?: Friends;
   readonly gameClub?: GameClub;
   readonly plugins?: Plugins;

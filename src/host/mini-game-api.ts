@@ -88,6 +88,15 @@ export interface InnerAudioContext {
   onError(handler: (error: HostError) => void): void;
 }
 
+/** There is one for the whole program, and it keeps its listeners. */
+export interface RecorderManager {
+  start(options: { sampleRate: number; numberOfChannels: number; format: string }): void;
+  stop(): void;
+  onStart(handler: () => void): void;
+  onStop(handler: (file: { tempFilePath: string }) => void): void;
+  onError(handler: (error: HostError) => void): void;
+}
+
 interface UpdateManager {
   onUpdateReady(handler: () => void): void;
   applyUpdate(): void;
@@ -134,6 +143,7 @@ export interface MiniGameApi {
   createImage(): HostImage;
   createInnerAudioContext(): InnerAudioContext;
   onAudioInterruptionEnd?(handler: () => void): void;
+  getRecorderManager?(): RecorderManager;
   onTouchStart(handler: (event: HostTouches) => void): void;
   onTouchMove(handler: (event: HostTouches) => void): void;
   onTouchEnd(handler: (event: HostTouches) => void): void;

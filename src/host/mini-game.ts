@@ -1,5 +1,5 @@
 import { unzipSync } from 'fflate';
-import { type Answer, ask, REQUEST_TIMEOUT, within } from './answer';
+import { type Answer, ask, type Outcome, REQUEST_TIMEOUT, within } from './answer';
 import type {
   Canvas,
   Device,
@@ -13,9 +13,9 @@ import type {
   Pictures,
   SystemInfo,
 } from './host';
-import type { MiniGameApi, SocketTask } from './mini-game-api';
+import type { MiniGameApi, RecorderManager, SocketTask } from './mini-game-api';
 import { stage } from './mini-game-stage';
-import type { Account, Ads, Sharing } from './services';
+import { type Account, type Ads, type Recorder, SAMPLE_RATE, type Sharing } from './services';
 import { signal } from './signal';
 import { guardedSocket } from './socket';
 import { lenientStore } from './store';
@@ -62,6 +62,7 @@ export function miniGame(api: MiniGameApi) {
       short: type => void ask(outcome => api.vibrateShort({ type, ...outcome })),
       long: () => void ask(outcome => api.vibrateLong(outcome)),
     },
+    recorder: api.getRecorderManager && recorder(api),
   } satisfies Partial<Host>;
 }
 
@@ -290,6 +291,47 @@ function account(api: MiniGameApi): Account {
     userInfoButton(style) {
       if (!api.createUserInfoButton) throw new Error('no user-info button on this host');
       return api.createUserInfoButton({ type: 'text', text: '', style });
+    },
+  };
+}
+
+function recorder(api: MiniGameApi): Recorder {
+  const scope = 'scope.record';
+  let manager: RecorderManager | undefined;
+  let waiting: Outcome<{ tempFilePath?: string }> = {};
+  const listen = (): RecorderManager => {
+    const made = api.getRecorderManager!();
+    made.onStart(() => waiting.success?.({}));
+    made.onStop(file => waiting.success?.(file));
+    made.onError(error => waiting.fail?.(error));
+    return made;
+  };
+  const tell = (call: (manager: RecorderManager) => void) =>
+    ask<{ tempFilePath?: string }>(outcome => {
+      waiting = outcome;
+      manager ??= listen();
+      call(manager);
+    });
+  const stop = async (): Promise<Answer<Int16Array>> => {
+    const answer = await tell(manager => manager.stop());
+    if (!answer.ok) return answer;
+    const { tempFilePath: filePath = '' } = answer.value;
+    return ask(
+      outcome => api.getFileSystemManager().readFile({ filePath, ...outcome }),
+      ({ data }) => new Int16Array(data, 0, data.byteLength >> 1),
+    );
+  };
+  return {
+    async isOffered() {
+      const answer = await account(api).settings(false);
+      return !answer.ok || answer.value.authSetting?.[scope] !== false;
+    },
+    allow: () => account(api).authorize(scope),
+    async start() {
+      // Plain samples of 2 bytes, without a head.
+      const options = { sampleRate: SAMPLE_RATE, numberOfChannels: 1, format: 'PCM' };
+      const answer = await tell(manager => manager.start(options));
+      return answer.ok ? { ok: true, value: { stop } } : answer;
     },
   };
 }

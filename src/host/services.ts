@@ -171,6 +171,23 @@ export interface Vibration {
   long(): void;
 }
 
+/** Of a recording, in a second: as many as a telephone takes. */
+export const SAMPLE_RATE = 8000;
+
+export interface Recorder {
+  /** False without a microphone, or once the player has refused it. */
+  isOffered(): Promise<boolean>;
+  /** The host asks the player for the microphone, unless he has answered before. */
+  allow(): Promise<Answer>;
+  /** Records from its answer on. */
+  start(): Promise<Answer<Recording>>;
+}
+
+export interface Recording {
+  /** Ends it, and gives all samples, from -32768 to 32767. */
+  stop(): Promise<Answer<Int16Array>>;
+}
+
 export interface Friends {
   /** What friends may see of the player. */
   store(key: string, value: string): Promise<Answer>;

@@ -30,7 +30,9 @@ export function browserSounds(addressOf: (source: string) => string): SoundOutpu
     return context;
   };
 
-  const load = (source: string): Promise<AudioBuffer> => {
+  const load = (source: string | Uint8Array): Promise<AudioBuffer> => {
+    // Played once, and then no more.
+    if (typeof source !== 'string') return started().decodeAudioData(source.slice().buffer);
     const known = buffers.get(source);
     if (known) return known;
     const loading = fetchSound(addressOf(source), started());
@@ -45,7 +47,7 @@ export function browserSounds(addressOf: (source: string) => string): SoundOutpu
       load(clip.source).then(
         buffer => voice.begin(buffer),
         error => {
-          reportError(error, `sound ${clip.source}`);
+          reportError(error, `sound ${clip.name}`);
           voice.end();
         },
       );

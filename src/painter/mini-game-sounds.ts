@@ -6,7 +6,7 @@ import type { SoundFile, Stage } from './stage';
 /** Plays through the host, which wants a file for each sound; `pathOf` finds it, perhaps only after a download. */
 export function miniGameSounds(
   stage: Pick<Stage, 'sound' | 'onSilenceEnd'>,
-  pathOf: (source: string) => Promise<string>,
+  pathOf: (source: string | Uint8Array) => Promise<string>,
 ): SoundOutput {
   const begun = new Set<() => void>();
   // Hosts silence a program that the player leaves, or that a call interrupts, and leave it so.
@@ -43,7 +43,7 @@ export function miniGameSounds(
           begun.add(playOn);
         })
         .catch(error => {
-          reportError(error, `sound ${clip.source}`);
+          reportError(error, `sound ${clip.name}`);
           end();
         });
       return {

@@ -26,8 +26,8 @@ const LARGEST_EDGE = 0.15;
 export interface MiniGame {
   stage: Stage;
   size(): ScreenSize;
-  /** Where the host finds a file of the bundles; an address stays as it is. */
-  pathOf(source: string): Promise<string>;
+  /** Where the host finds a file of the bundles, or one with this content; an address stays as it is. */
+  pathOf(source: string | Uint8Array): Promise<string>;
 }
 
 /** Connects the engine with a place that has no page: screen, fingers, keyboard and sounds. */

@@ -10,7 +10,7 @@ import { CCError, CCWarn } from '#startup/cc-log';
 const SOUND = 'set_sound';
 const MUSIC = 'set_music';
 
-/** The only owner of sounds: music, short effects, and one effect that goes on until it is stopped. */
+/** The only owner of sounds: music, short effects, one effect that goes on until it is stopped, and one voice. */
 class AudioManage {
   /** The music last asked for, whether its clip has come or not. */
   currentSound = '';
@@ -20,6 +20,7 @@ class AudioManage {
   #effect!: AudioSource;
   #music!: AudioSource;
   #loop!: AudioSource;
+  #voice!: AudioSource;
   /** Tells the sound that is to go on from those asked for before it. */
   #loopAsked: object | null = null;
 
@@ -34,6 +35,7 @@ class AudioManage {
     this.#effect = node.addComponent(AudioSource);
     this.#music = node.addComponent(AudioSource, { loop: true });
     this.#loop = node.addComponent(AudioSource, { loop: true });
+    this.#voice = node.addComponent(AudioSource);
     this.#node = node;
     game.scene.addChild(node);
   }
@@ -84,6 +86,21 @@ class AudioManage {
     if (this.isLoad) this.#loop.stop();
   }
 
+  /** What somebody says: the player has asked for it, whatever he has switched off. */
+  playVoice(clip: AudioClip): void {
+    this.init();
+    this.#voice.clip = clip;
+    this.#voice.play();
+  }
+
+  stopVoice(): void {
+    if (this.isLoad) this.#voice.clip = null;
+  }
+
+  get isVoicePlaying(): boolean {
+    return this.isLoad && this.#voice.playing;
+  }
+
   pauseAudioEffect(): void {
     this.init();
     this.#effect.pause();
@@ -125,7 +142,8 @@ class AudioManage {
   onDestroy(): void {
     try {
       this.#loopAsked = null;
-      if (this.isLoad) for (const source of [this.#effect, this.#music, this.#loop]) source.stop();
+      const sources = [this.#effect, this.#music, this.#loop, this.#voice];
+      if (this.isLoad) for (const source of sources) source.stop();
       this.#node?.destroy();
     } catch (error) {
       CCError('audioManage onDestroy error:', error);

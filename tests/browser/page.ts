@@ -53,7 +53,8 @@ export function startSite(fill?: (players: string) => void): Site {
       plugins: [gameServerPlugin({ path: players })],
       preview: { host: '127.0.0.1', port: 0, headers: { 'Content-Security-Policy': POLICY } },
     });
-    browser = await startChromium();
+    // Everybody has a microphone that hears a beep each second.
+    browser = await startChromium('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream');
   });
 
   afterAll(async () => {
@@ -142,6 +143,16 @@ export class GamePage {
       if (await this.#look(wanted, PATIENCE / 5)) return;
     }
     throw new Error(`after "${path}" no "${wanted}" shows`);
+  }
+
+  /** Holds it until the other thing has shown for a while. */
+  async hold(path: string, wanted: string, milliseconds: number): Promise<void> {
+    const { x, y } = await this.placeOf(path);
+    await this.page.mouse.move(x, y);
+    await this.page.mouse.down();
+    await this.placeOf(wanted);
+    await this.page.waitForTimeout(milliseconds);
+    await this.page.mouse.up();
   }
 
   async type(path: string, text: string): Promise<void> {

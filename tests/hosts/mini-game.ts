@@ -8,6 +8,7 @@ import type {
   HostTouches,
   InnerAudioContext,
   MiniGameApi,
+  RecorderManager,
   SocketTask,
 } from '#host/mini-game-api';
 import type { GamePayment, ShareCard, VideoAd } from '#host/services';
@@ -161,6 +162,7 @@ export function miniGameStandIn(system: SystemInfo, options: StandInOptions) {
       return sound;
     },
     onAudioInterruptionEnd: interruption.on,
+    getRecorderManager: () => recorderManager(files, manners),
     onTouchStart: fingers.start.on,
     onTouchMove: fingers.move.on,
     onTouchEnd: fingers.end.on,
@@ -316,6 +318,26 @@ function audio(manners: Manners): InnerAudioContext {
     destroy: note('destroySound'),
     onEnded() {},
     onError() {},
+  };
+}
+
+/** Hears the numbers from 1 to 3. */
+function recorderManager(files: Map<string, Uint8Array>, manners: Manners): RecorderManager {
+  const started = new HostEvent();
+  const stopped = new HostEvent<{ tempFilePath: string }>();
+  const failed = new HostEvent<HostError>();
+  return {
+    start: o =>
+      manners.respond('startRecording', { ...o, success: started.emit, fail: failed.emit }, () => {}),
+    stop: () =>
+      manners.respond('stopRecording', { success: stopped.emit, fail: failed.emit }, () => {
+        const tempFilePath = `tmp://${files.size}`;
+        files.set(tempFilePath, new Uint8Array(new Int16Array([1, 2, 3]).buffer));
+        return { tempFilePath };
+      }),
+    onStart: started.on,
+    onStop: stopped.on,
+    onError: failed.on,
   };
 }
 

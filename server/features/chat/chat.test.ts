@@ -6,6 +6,7 @@ import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
 import { cardText } from '#state/chat-cards';
+import { voiceText } from '#state/chat-voice';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 
 const { WORLD, SINGLE, FAMILY, CROSS, NEWS, SYSTEM } = ChannelType;
@@ -20,8 +21,8 @@ beforeEach(() => {
   for (const { player } of [ann, bob]) player.info.level = 50;
 });
 
-const say = (friend: Friend, type: number, content: string, toPlayerId = 0) =>
-  friend.ask('area.areaHandler.chat', { type, content, toPlayerId, voice: '' }).errorCode;
+const say = (friend: Friend, type: number, content: string, toPlayerId = 0, voice = '') =>
+  friend.ask('area.areaHandler.chat', { type, content, toPlayerId, voice }).errorCode;
 const read = (friend: Friend, type: number, targetId = 0) =>
   friend.ask('area.areaHandler.getChatRecord', { type, targetId, startPos: 1, endPos: 100 }).records ?? [];
 const lastHeard = (friend: Friend): ChatRecord | undefined => friend.heard('onChat').at(-1);
@@ -55,7 +56,30 @@ it('keeps private conversations between two, and knows what was read', () => {
   ]);
 });
 
-it.each<[string, number, string]>([
+it('keeps the last recordings alone, and of the others how long they were', () => {
+  const { id } = ann.player;
+  const voices = Array.from({ length: 7 }, (_, i) => voiceText(new Uint8Array(4000 * (i + 1))));
+  for (const voice of voices) {
+    for (const [type, partner] of [[WORLD], [SINGLE, bob.player.id]] as const) {
+      expect(say(ann, type, '', partner, voice)).toBeUndefined();
+      expect(lastHeard(bob)).toMatchObject({ type, content: '', voice });
+    }
+    server.clock.advance(5000);
+  }
+  const kept = (lines: ChatRecord[]) =>
+    lines.filter(({ fromId, voice }) => fromId === id && voice).map(({ voice }) => voice);
+  for (const lines of [read(bob, WORLD), read(bob, SINGLE, id)])
+    expect(kept(lines)).toEqual(['1', '2', ...voices.slice(2)]);
+  expect(bob.ask('area.areaHandler.getPrivateChat', {}).list).toMatchObject([{ lastChat: { voice: '7' } }]);
+});
+
+it.each<[string, number, string, string?]>([
+  ['a recording that is too long', WORLD, '', voiceText(new Uint8Array(40_001))],
+  ['a recording that says to be shorter', WORLD, '', voiceText(new Uint8Array(9000)).replace('3', '1')],
+  ['a voice without a sound', WORLD, '', '3'],
+  ['what is no recording', WORLD, '', '1,AAAAA'],
+  ['a voice with a text', WORLD, '你好', voiceText(new Uint8Array(9000))],
+  ['a voice in the news', NEWS, '', voiceText(new Uint8Array(9000))],
   ['an empty text', WORLD, ' \n '],
   ['a very long text', WORLD, '长'.repeat(101)],
   ['a card that only the server sends', WORLD, cardText(ChatMsgType.GUILD_WAR, { data: '开战' })],
@@ -65,8 +89,8 @@ it.each<[string, number, string]>([
   ['a tip', SYSTEM, '充值送礼'],
   ['a word to a guild that he is not in', FAMILY, '大家好'],
   ['a word to himself or nobody', SINGLE, '你好'],
-])('refuses %s', (_, type, content) => {
-  expect(say(ann, type, content)).toBeGreaterThan(0);
+])('refuses %s', (_, type, content, voice) => {
+  expect(say(ann, type, content, 0, voice)).toBeGreaterThan(0);
 });
 
 it('stops who says too much, and who is too young', () => {

@@ -7,6 +7,7 @@ import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { ErrorCodes } from '#startup/error-utils';
 import { cardOf, cardText, faceOf, plainText } from '#state/chat-cards';
+import { isRecording } from '#state/chat-voice';
 import { BuyShareType, ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -57,8 +58,10 @@ function checkOpen({ info }: Player, channel: number): void {
   }
 }
 
-/** As others may see it: a text, a face, or a card with nothing in it but what belongs there. */
-function checked(content: string, player: Player, context: Context): string {
+/** As others may see it: a text, a face, or a card with nothing in it but what belongs there; no word beside a voice. */
+function checked(content: string, voice: string, player: Player, context: Context): string {
+  if (voice)
+    return content || !isRecording(voice) ? refuse('no fitting recording', ErrorCodes.invalid_input) : '';
   if (faceOf(content) !== undefined) return content;
   const card = cardOf(content);
   if (!card) {
@@ -117,7 +120,7 @@ export default {
     { channel: ChannelType.NEWS, text: boughtBy },
   ],
   services: [
-    serve('area.areaHandler.chat', (player, { type, content, toPlayerId }, context) => {
+    serve('area.areaHandler.chat', (player, { type, content, toPlayerId, voice }, context) => {
       if (type !== ChannelType.NEWS) checkOpen(player, type);
       const said =
         type === ChannelType.SINGLE ? talkWith(player, toPlayerId)?.said : saidIn(context, type, player);
@@ -125,16 +128,18 @@ export default {
         ({ fromId, dtMill = 0 }) => fromId === player.id && dtMill > context.now - WITHIN,
       );
       if (own && own.length >= MOST) refuse('too much at once', ErrorCodes.operate_too_fast);
-      const line = type === ChannelType.NEWS ? purchase(content, player) : checked(content, player, context);
+      const line =
+        type === ChannelType.NEWS ? purchase(content, player) : checked(content, voice, player, context);
+      const more = line === '' ? { voice } : {};
       if (type !== ChannelType.SINGLE) {
-        sayIn(context, type, player, line, player);
+        sayIn(context, type, player, line, player, more);
         callForHelp(player, line, undefined, context);
         return {};
       }
       const partner = context.players.find(toPlayerId);
       if (!partner || partner === player) refuse('nobody to talk to', ErrorCodes.invalid_input);
       if (isBlocked(partner, player)) refuse('is not listened to', ErrorCodes.blocked);
-      tell(context, player, partner, line);
+      tell(context, player, partner, line, more);
       callForHelp(player, line, partner, context);
       if (isTownsman(partner)) awaitAnswer(context, partner, player);
       return {};

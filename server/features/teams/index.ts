@@ -29,6 +29,7 @@ import { type Player, showOf } from '#server/players';
 import { timer } from '#server/timers';
 import { ErrorCodes } from '#startup/error-utils';
 import { cardText } from '#state/chat-cards';
+import { isRecording } from '#state/chat-voice';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
@@ -67,17 +68,19 @@ function apply(player: Player, team: Team, isInvited: boolean, context: Context)
   enliven(context, team);
 }
 
-/** The text of a chat record that a client sends. All else in it, such as its sender, is for the server to say. */
-function textIn(data: string): string {
-  let line: { content?: unknown } | null = null;
+/** A text or a voice of the chat record that a client sends. All else in it, such as its sender, the server says. */
+function lineIn(data: string): { content: string; voice?: string } {
+  let line: { content?: unknown; voice?: unknown } | null = null;
   try {
     line = JSON.parse(data);
   } catch {
     refuse('no JSON');
   }
-  const content = line?.content;
+  const { content, voice } = line ?? {};
+  if (voice)
+    return typeof voice === 'string' && isRecording(voice) ? { content: '', voice } : refuse('no recording');
   if (typeof content !== 'string' || content.trim() === '' || content.length > LONGEST) refuse('no text');
-  return isCard(content) ? refuse('cards are for other channels') : content;
+  return isCard(content) ? refuse('cards are for other channels') : { content };
 }
 
 function isCard(content: string): boolean {
@@ -253,7 +256,8 @@ export default {
       const team = ownTeam(player, body, context);
       const { broadcastType: kind, broadcastData: data } = body;
       if (kind === TeamBroadcastType.Chat) {
-        say(context, team, player, textIn(data));
+        const { content, voice } = lineIn(data);
+        say(context, team, player, content, voice);
         return {};
       }
       if (data.length > LONGEST) refuse('too long');

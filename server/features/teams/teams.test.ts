@@ -4,6 +4,7 @@ import type { ChatRecord } from '#messages/records/chat';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
+import { voiceText } from '#state/chat-voice';
 import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public-def/cross-server';
 
 const { TeamCopy, TeamChallenge } = CommonTeamType;
@@ -61,7 +62,8 @@ it('members hear what members say, as those who said it', () => {
   ann.ask('cross.crossTeamHandler.createTeam', copy);
   const forged = { content: '一起走', fromId: 7, type: 1, showInfo: { id: 7, name: '系统' }, dtMill: 9 };
   expect(say(bob, forged)).toBe(ErrorCodes.common_team_not_exist);
-  const bad = ['null', '[', '7', { content: ' ' }, { content: 'x'.repeat(999) }, { content: '{"type":3}' }];
+  const texts = [' ', 'x'.repeat(999), '{"type":3}'].map(content => ({ content }));
+  const bad = ['null', '[', '7', ...texts, { content: '', voice: '3' }, { content: '', voice: [] }];
   for (const line of bad) expect(say(ann, line)).toBeGreaterThan(0);
   expect(say(ann, forged)).toBe(0);
   const [heard] = ann.heard('onTeamBroadcast');
@@ -72,7 +74,9 @@ it('members hear what members say, as those who said it', () => {
     fromId: ann.player.id,
     showInfo: { name: ann.player.info.name, serverId: ann.player.serverId },
   });
-  expect(ann.ask('cross.crossTeamHandler.getSelfTeamList', copy).chats).toMatchObject([line]);
+  const voice = voiceText(new Uint8Array(4000));
+  expect(say(ann, { content: '', voice })).toBe(0);
+  expect(ann.ask('cross.crossTeamHandler.getSelfTeamList', copy).chats).toMatchObject([line, { voice }]);
 });
 
 it('a lost connection keeps the seat for minutes', () => {

@@ -16,7 +16,7 @@ declare module '#startup/game-api' {
 declare module '#state/event-payloads' {
   interface EventPayloads {
     /** Nobody has got the player's message. */
-    ChatRefused: [message: { type: number; content: string }];
+    ChatRefused: [message: { type: number; content: string; voice: string }];
     ReflushChat: [];
   }
 }
@@ -37,7 +37,7 @@ export class ChatApi {
     callback?: Callback<'area.areaHandler.chat'>,
   ) {
     return gameApi.request(GameRoute.area_areaHandler_chat, { type, content, toPlayerId, voice }, result => {
-      if (outcomeOf(result) === 'refused') overallEventTarget.emit('ChatRefused', { type, content });
+      if (outcomeOf(result) === 'refused') overallEventTarget.emit('ChatRefused', { type, content, voice });
       callback?.(result);
     });
   }

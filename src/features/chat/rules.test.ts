@@ -7,6 +7,7 @@ import { startPlayer } from '#tests/player-stage';
 import { bubbleLookOf } from './screen/bubble-look';
 import { getChatItemHeight } from './screen/item-height';
 import { type Share, shareFault } from './share-rules';
+import { pack, unpack } from './voice-sound';
 
 beforeEach(() => void startPlayer());
 
@@ -67,4 +68,21 @@ it('mirrors the bubbles of the player himself', () => {
     ['kit/talk', false, false],
     ['kit/talk', false, false],
   ]);
+});
+
+it.each([
+  ['soft', 300],
+  ['usual', 6000],
+  ['loud', 32_000],
+])('a %s voice sounds the same after it was sent', (_, loudness) => {
+  // Vowels: a tone with those above it, that swells and fades.
+  const samples = Int16Array.from({ length: 16_000 }, (_, i) => {
+    const tones = [150, 450, 1200].map((pitch, j) => Math.sin((2 * Math.PI * pitch * i) / 8000) / (j + 1));
+    return (loudness / 2) * Math.sin((Math.PI * i) / 4000) * tones.reduce((sum, tone) => sum + tone);
+  });
+  const packed = pack(samples);
+  const power = (sound: Int16Array) => sound.reduce((sum, value) => sum + value ** 2, 0);
+  const noise = unpack(packed).map((value, i) => value - samples[i]!);
+  expect(packed).toHaveLength(8000);
+  expect(power(samples) / power(noise)).toBeGreaterThan(100);
 });

@@ -27,7 +27,7 @@ function ownShow(): PlayerShow {
   return { ...playerData.getPlayerShow(), sex, guildPos: playerData.guild.getSelfPos?.() ?? 0 };
 }
 
-/** What the player himself says in the open channel: texts, faces, and cards that he was asked to share. */
+/** What the player himself says in the open channel: texts, faces, his voice, and cards that he was asked to share. */
 export class Speech {
   #share: Share | null = null;
   /** Server seconds at which he last said something, by channel; 0 for any. */
@@ -55,7 +55,7 @@ export class Speech {
     this.editBox.placeholder = share ? `分享【${captionOf(share.shareMsgType)}】到当前频道` : HINT;
   }
 
-  #mayNotSpeakYet(): boolean {
+  mayNotSpeakYet(): boolean {
     const since = (time = 0) => getSecond() - time;
     const last = Math.max(this.#lastChannelChatDtMap.get(0) ?? 0, playerData.chatData.lastShareChatDt);
     const isTooSoon =
@@ -69,7 +69,7 @@ export class Speech {
   }
 
   async send(): Promise<void> {
-    if (this.#mayNotSpeakYet()) return;
+    if (this.mayNotSpeakYet()) return;
     if (this.#share) {
       this.#onSendShareChat(this.#share);
       return;
@@ -89,36 +89,42 @@ export class Speech {
   }
 
   sendFace(face: number): void {
-    if (this.#mayNotSpeakYet()) return;
+    if (this.mayNotSpeakYet()) return;
     this.#noteSaid();
     void this.say(faceText(face));
   }
 
-  async say(content: string): Promise<void> {
-    if (content.trim() === '') {
+  sendVoice(voice: string): void {
+    this.#noteSaid();
+    void this.say('', voice);
+  }
+
+  /** Either a text or a voice. */
+  async say(content: string, voice = ''): Promise<void> {
+    if (content.trim() === '' && !voice) {
       viewManage.showTips(HINT);
       return;
     }
     const { curChannel: type, partnerId } = this.view;
-    if (!this.#show(content)) return;
+    if (!this.#show(content, voice)) return;
     if (isTeamChannel(type)) {
-      void playerData.teamData.sendTeamBroadcast(teamKindOf(type), content);
+      void playerData.teamData.sendTeamBroadcast(teamKindOf(type), content, voice);
       return;
     }
-    const { code, data, msg } = await gameApi.chatApi.chat(type, content, partnerId, '');
+    const { code, data, msg } = await gameApi.chatApi.chat(type, content, partnerId, voice);
     if (code === MsgCode.OK) return;
     if (data?.errorCode === ErrorCodes.blocked) viewManage.showTips('你已被拉黑');
     CCWarn('发送聊天错误:', msg);
   }
 
   /** The player sees his own words at once. False where there is nobody to hear them. */
-  #show(content: string): boolean {
+  #show(content: string, voice = ''): boolean {
     const { curChannel: type, partnerId: toId } = this.view;
     if (type === ChannelType.SINGLE && toId === 0) return false;
     const record: ChatRecord = {
       type,
       content,
-      voice: '',
+      voice,
       dtMill: getSecond(),
       contentType: '',
       showInfo: ownShow(),

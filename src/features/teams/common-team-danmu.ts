@@ -23,7 +23,8 @@ export class CommonTeamDanmu extends CommonDanmu {
     if (!this._init || teamType !== this._type) return;
     try {
       const text: unknown = JSON.parse(broadcastData)?.content;
-      if (typeof text === 'string') this.addDanmu({ text: plainText(text) });
+      // A voice has none.
+      if (typeof text === 'string' && text) this.addDanmu({ text: plainText(text) });
     } catch {
       // A word such as "ready", meant for the game and not for the player.
     }

@@ -93,8 +93,8 @@ export class TeamData {
     callback({ code: MsgCode.OK, data: { records: [...(this.#chats.get(teamType) ?? [])] } });
   }
 
-  async sendTeamBroadcast(teamType: CommonTeamType, text: string): Promise<void> {
-    const line = { type: teamChannel(teamType), content: text };
+  async sendTeamBroadcast(teamType: CommonTeamType, text: string, voice = ''): Promise<void> {
+    const line = { type: teamChannel(teamType), content: text, voice };
     const result = await gameApi.teamApi.broadcastTeam(
       this.serverOf(teamType),
       teamType,

@@ -151,7 +151,8 @@ test('only what members say flies across the screen', async () => {
   };
   tell('{"content":"早了"}');
   danmu.init(1, 200, TeamChallenge);
-  for (const data of ['ready', 'null', '{"content":7}', '{"content":"走"}']) tell(data);
+  for (const data of ['ready', 'null', '{"content":7}', '{"content":"","voice":"3"}', '{"content":"走"}'])
+    tell(data);
   tell('{"content":"别的队伍"}', TeamCopy);
   expect(danmu._danmuQueue).toEqual([{ text: '走' }]);
   seconds(1.1);

@@ -1,5 +1,6 @@
 import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
+import { game } from '#engine/game';
 import { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
@@ -10,6 +11,7 @@ import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
 import { CCError } from '#startup/cc-log';
 import { type ChatCard, cardOf, faceOf, plainText } from '#state/chat-cards';
+import { voiceOf } from '#state/chat-voice';
 import { DRD } from '#state/drd';
 import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
@@ -23,6 +25,7 @@ import { CardPanel } from '../cards/card-panel';
 import { cardFiles } from '../cards/cards';
 import { FaceType } from '../rows';
 import { senderOf } from '../senders';
+import type { VoicePlayer } from '../voice-player';
 import { type BubbleLook, bubbleLookOf, NONE } from './bubble-look';
 import type { ChatView } from './chat-view';
 import { textOfNotice } from './item-height';
@@ -32,9 +35,15 @@ const LONGEST_LINE = 380;
 const STICKER = 100;
 const FACE = 62;
 
+/** The longer a voice message, the broader is its bubble. */
+const SHORTEST_VOICE = 90;
+const EACH_SECOND = 14;
+/** Seconds between two flashes of one that plays. */
+const FLASH = 0.6;
+
 const sexes = ['emoji/male-sign', 'emoji/female-sign'] as const;
 
-/** A message with its speaker: a text, a face or a card. */
+/** A message with its speaker: a text, a face, a voice or a card. */
 export class ChatItem extends Component {
   commonHead = ref(CommonHead);
   nameLab = ref(Label);
@@ -47,14 +56,21 @@ export class ChatItem extends Component {
   pattern2 = ref(Sprite);
   descLab = ref(Label);
   faceImg = ref(Sprite);
+  /** What a voice message shows. */
+  recordLayout = ref(Node);
+  recordSign = ref(Sprite);
+  audioDuration = ref(Label);
+  tapVoice = ref(Node);
   cards = ref(Node);
   /** Only own messages can fail to arrive. */
   unsent = optional(Node);
   data: ChatRecord | null = null;
   readonly #panels = new Map<string, Node>();
+  #voices: VoicePlayer | null = null;
 
   init(record: ChatRecord, view: ChatView): void {
     this.data = record;
+    this.#voices = view.voices;
     const sender = senderOf(record);
     this.#showSender(sender);
     const card = cardOf(record.content);
@@ -88,27 +104,43 @@ export class ChatItem extends Component {
     this.serverName.text = serverId && !isSameServer(serverId) ? (serverName ?? `${serverId}服`) : '';
   }
 
-  // A text or a face, in the bubble that the speaker has chosen
+  // A text, a face or a voice, in the bubble that the speaker has chosen
 
   #say(record: ChatRecord, sender: PlayerShow, card: ReturnType<typeof cardOf>): void {
     const { content = '', voice } = record;
     const look = this.getPlayerChatBubble(sender);
     const face = faceOf(content);
-    this.descLab.node.active = face === undefined;
+    const isVoice = !!voice && !card && face === undefined;
+    this.recordLayout.active = this.tapVoice.active = isVoice;
+    this.descLab.node.active = face === undefined && !isVoice;
     this.faceImg.node.active = face !== undefined;
     if (face !== undefined) {
       const isSmall = sysData.sysChat.getFaceType(face) === FaceType.small;
       this.faceImg.node.setSize(isSmall ? FACE : STICKER, isSmall ? FACE : STICKER);
       void setSprite(this.faceImg, DRD.icon.faceIcon + sysData.sysChat.getFaceUrl(face));
+    } else if (isVoice) {
+      const { seconds = 0 } = voiceOf(voice) ?? {};
+      this.audioDuration.text = seconds ? `${seconds}″` : '';
+      this.audioDuration.color = this.recordSign.color = look.fontColor;
+      this.recordLayout.width = SHORTEST_VOICE + EACH_SECOND * seconds;
     } else {
       const text = card ? (textOfNotice(card) ?? chatLineOf(record)?.body) : plainText(content);
-      this.descLab.text = text || (voice ? '[语音]' : '');
+      this.descLab.text = text ?? '';
       this.descLab.color = look.fontColor;
       this.descLab.wrapWithin(LONGEST_LINE);
     }
     void setSprite(this.bgicon, look.chatBg);
     this.bgicon.node.setScale(look.needFilp ? -1 : 1, 1);
     this.#decorate(look);
+  }
+
+  onClickVoice(): void {
+    if (this.data) this.#voices?.tap(this.data);
+  }
+
+  override update(): void {
+    const isDim = this.#voices?.isPlaying(this.data) && game.time % FLASH < FLASH / 2;
+    this.recordSign.node.opacity = isDim ? 80 : 255;
   }
 
   getPlayerChatBubble(sender: PlayerShow): BubbleLook {

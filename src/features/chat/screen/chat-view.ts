@@ -5,6 +5,7 @@ import { EditBox } from '#engine/ui/edit-box';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Widget } from '#engine/ui/widget';
+import { host } from '#host/current';
 import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
 import type { RedPacketRecord } from '#messages/records/red-packet';
@@ -27,13 +28,19 @@ import { ViewObject } from '#ui/views/view-object';
 import { SharedFights } from '../cards/shared-fights';
 import { channelEntries, isTeamChannel } from '../channels';
 import { ChatData } from '../chat-data';
+import { HoldToTalk } from '../hold-to-talk';
 import { PrivateChatMode, PrivateTalks } from '../private-talks';
 import { Speech } from '../speech';
+import { VoicePlayer } from '../voice-player';
 import { ChannelButton } from './channel-button';
 import { FacePicker } from './face-picker';
 import { MessageList } from './message-list';
 
 const { WORLD, SINGLE, FAMILY, NEWS, CROSS, SYSTEM, TEAM } = ChannelType;
+
+/** What the player can say something with: a text, or his voice. Where he has nothing to say, a tip may tell why. */
+export const ChatInputMode = { CHAT: 0, SPEAK: 1, NO_CHAT: 2, EMPTY: 3 } as const;
+export type ChatInputMode = (typeof ChatInputMode)[keyof typeof ChatInputMode];
 
 /** Height of the window with all its messages, and with the game above it. */
 const TALL = 1200;
@@ -83,6 +90,16 @@ export class ChatView extends ViewObject {
   emptyText = ref(Label);
   chatNode = ref(Node);
   editBox = ref(EditBox);
+  /** Text, faces and the button that sends them. */
+  typing = ref(Node);
+  /** Switches between text and voice. */
+  speakKeyImg = ref(Node);
+  speakImg = ref(Node);
+  keyImg = ref(Node);
+  speakBtn = ref(Node);
+  /** Shows while the player is recorded. */
+  speakNotifications = ref(Node);
+  speakTime = ref(Label);
   tipNode = ref(Node);
   tipText = ref(Label);
   faces = ref(FacePicker);
@@ -95,6 +112,10 @@ export class ChatView extends ViewObject {
   messages!: MessageList;
   talks!: PrivateTalks;
   speech!: Speech;
+  voices = new VoicePlayer();
+  #holdToTalk!: HoldToTalk;
+  /** Rather than writing. */
+  #speaks = false;
   #isTall = true;
   #loads = 0;
   #refreshed: Promise<ChatRecord[]> = Promise.resolve([]);
@@ -102,6 +123,13 @@ export class ChatView extends ViewObject {
   /** Of the open conversation; 0 in all other channels. */
   get partnerId(): number {
     return this.curChannel === SINGLE ? this.talks.partnerId : 0;
+  }
+
+  get rightDownType(): ChatInputMode {
+    if (isReadOnly(this.curChannel)) return ChatInputMode.NO_CHAT;
+    if (this.curChannel === SINGLE && this.talks.singleType !== PrivateChatMode.FRIEND_CHAT)
+      return ChatInputMode.EMPTY;
+    return this.#speaks ? ChatInputMode.SPEAK : ChatInputMode.CHAT;
   }
 
   override getViewName(): string {
@@ -112,14 +140,16 @@ export class ChatView extends ViewObject {
     this.messages = new MessageList(this, this.scrollViewChat);
     this.talks = new PrivateTalks(this, this.scrollViewSingle);
     this.speech = new Speech(this, this.editBox);
+    this.#holdToTalk = new HoldToTalk(this, this.speakBtn, this.speakTime);
+    void this.#offerVoice();
     this.faces.choose = face => {
       this.#hideFaces();
       this.speech.sendFace(face);
     };
     const on = overallEventTarget.onFor(this);
     on('ChatUpdate', record => void this.onChatUpdate(record));
-    on('ChatRefused', ({ type, content }) => {
-      if (type === this.curChannel) this.messages.markUnsent(content);
+    on('ChatRefused', message => {
+      if (message.type === this.curChannel) this.messages.markUnsent(message);
     });
     on('UpdateRedPoint', this.updateRedPoint);
     for (const event of ['AddBlack', 'ReflushChat'] as const) on(event, this.#reload);
@@ -136,9 +166,11 @@ export class ChatView extends ViewObject {
 
   override lateUpdate(): void {
     this.messages.step();
+    this.voices.step();
   }
 
   override onDestroy(): void {
+    this.#silence();
     tellRed(RedPointType.privateChat);
   }
 
@@ -306,6 +338,7 @@ export class ChatView extends ViewObject {
 
   /** The bar over the list, and what the player can write with. */
   updateSingleStatue(): void {
+    this.#silence();
     const { singleType, title } = this.talks;
     const isPrivate = this.curChannel === SINGLE;
     const isTalking = singleType === PrivateChatMode.FRIEND_CHAT;
@@ -314,12 +347,48 @@ export class ChatView extends ViewObject {
     this.friendBtn.text = singleType === PrivateChatMode.DEFAULT ? '好友' : '返回';
     this.scrollViewSingle.node.active = isPrivate && !isTalking;
     this.scrollViewChat.node.active = !isPrivate || isTalking;
-    const canWrite = !isReadOnly(this.curChannel);
-    this.tipNode.active = !canWrite;
-    this.tipText.text = `${this.curChannel === SYSTEM ? '系统' : '新闻'}频道不能发言，请切换至其他频道`;
-    this.chatNode.active = canWrite && (!isPrivate || isTalking);
-    this.faces.node.active = false;
+    this.onRightDownStatue();
     if (isTalking) this.showEmpty(false);
+  }
+
+  onRightDownStatue(): void {
+    const { CHAT, SPEAK, NO_CHAT } = ChatInputMode;
+    const { rightDownType: mode } = this;
+    this.tipNode.active = mode === NO_CHAT;
+    this.tipText.text = `${this.curChannel === SYSTEM ? '系统' : '新闻'}频道不能发言，请切换至其他频道`;
+    this.chatNode.active = mode === CHAT || mode === SPEAK;
+    this.typing.active = this.speakImg.active = mode !== SPEAK;
+    this.speakBtn.active = this.keyImg.active = mode === SPEAK;
+    this.faces.node.active = false;
+  }
+
+  // Voice messages
+
+  async #offerVoice(): Promise<void> {
+    const isOffered = await host.recorder?.isOffered();
+    if (this.valid && isOffered) this.speakKeyImg.active = true;
+  }
+
+  /** The first time, the player is asked for his microphone. */
+  async #switchInput(): Promise<void> {
+    const speaks = !this.#speaks;
+    if (speaks) {
+      const { ok } = await host.recorder!.allow();
+      if (!this.valid) return;
+      if (!ok) {
+        this.speakKeyImg.active = false;
+        this.viewManage.showTips('无法使用麦克风');
+        return;
+      }
+    }
+    this.#speaks = speaks;
+    this.onRightDownStatue();
+  }
+
+  /** What is said in a channel or a conversation is neither heard nor recorded beyond it. */
+  #silence(): void {
+    this.voices.stop();
+    this.#holdToTalk.cancel();
   }
 
   #turnPrivateList(): void {
@@ -334,6 +403,7 @@ export class ChatView extends ViewObject {
     2: () => this.#open(DRD.viewObject.redPacketView),
     3: () => this.#open(DRD.viewObject.chatSet),
     4: () => this.close(),
+    5: () => this.#switchInput(),
     6: () => this.speech.send(),
     7: () => this.#turnPrivateList(),
     9: () => (this.faces.node.active ? this.#hideFaces() : this.faces.open()),

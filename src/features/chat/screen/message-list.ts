@@ -107,9 +107,13 @@ export class MessageList {
   }
 
   /** Nobody has got what the player said last in these words. */
-  markUnsent(content: string): void {
+  markUnsent({ content, voice }: { content: string; voice: string }): void {
     const own = this.#entries.findLast(
-      ({ record }) => record.content === content && isOwn(record) && !this.isUnsent(record),
+      ({ record }) =>
+        record.content === content &&
+        (record.voice ?? '') === voice &&
+        isOwn(record) &&
+        !this.isUnsent(record),
     );
     if (!own) return;
     this.#unsent.add(own.record);

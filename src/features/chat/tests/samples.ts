@@ -48,6 +48,8 @@ function records(): ChatRecord[] {
     say(hill!, '老王别灰心，明天我陪你练！不管多晚，只要你在线，叫我一声就来，一直打到过关为止。', 800),
     say(cloud!, cardText(ChatMsgType.COPY_INVITE, { data: { lv: 12, num: 2, maxNum: 3 } }), 700),
     say(own, '@2004@', 600),
+    { ...say(moon!, '', 500), voice: '10' },
+    { ...say(own, '', 400), voice: '3' },
   ];
 }
 
@@ -66,6 +68,8 @@ export default {
     };
     view.show();
     view.initView(ChannelType.WORLD);
+    // As where there is a microphone.
+    view.speakKeyImg.active = true;
   },
   'view/chatSet': () => {},
   'view/chat/talk_item': (node: Node) =>

@@ -1,16 +1,20 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { game } from '#engine/game';
 import { FightCard } from '#features/chat/cards/fight-card';
 import { ChatItem } from '#features/chat/screen/chat-item';
 import { ChatTimeItem } from '#features/chat/screen/chat-time-item';
-import type { ChatView } from '#features/chat/screen/chat-view';
+import { ChatInputMode, type ChatView } from '#features/chat/screen/chat-view';
 import { TalkItem } from '#features/chat/screen/talk-item';
+import { refused } from '#host/answer';
+import { host } from '#host/current';
+import type { Recorder } from '#host/services';
 import { contextOf } from '#server/context';
 import { sayIn } from '#server/people/chat';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
 import { cardText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
@@ -18,6 +22,7 @@ import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { startPlay } from '#tests/play/bench';
+import { lift, press } from '#tests/play/screen';
 import { ChatEnterItem } from '#ui/home/info/chat-bar';
 import { viewManage } from '#ui/views/view-manage';
 
@@ -216,6 +221,85 @@ test('the channel of a team comes and goes with it', async () => {
   gameApi.teamApi.reqExitTeam(0, TeamCopy);
   await play.run(0.5);
   expect([view.curChannel > IN_TEAM, play.find('chatView/副本队伍')]).toEqual([false, undefined]);
+});
+
+test('what a player says aloud is heard by those for whom it is meant', async () => {
+  const talk = Int16Array.from({ length: 18_000 }, (_, i) => 9000 * Math.sin(i / 5));
+  let samples = talk;
+  let isAllowed = false;
+  const recorder: Recorder = {
+    isOffered: async () => true,
+    allow: async () => (isAllowed ? { ok: true, value: {} } : refused('')),
+    start: async () => ({ ok: true, value: { stop: async () => ({ ok: true, value: samples }) } }),
+  };
+  const { play, view, bob } = await open('世界');
+  expect(view.speakKeyImg.active).toBe(false);
+  view.close();
+  Object.assign(host, { recorder });
+  onTestFinished(() => void Object.assign(host, { recorder: undefined }));
+  const chat = async () => {
+    await play.tap(game.scene.getComponentInChildren(ChatEnterItem)!.chatRow, 0.5);
+    await play.tap('chatView/世界', 0.5);
+    return viewManage.getViewByName('ChatView') as ChatView;
+  };
+
+  // Refused, the button goes.
+  const first = await chat();
+  await play.tap(first.speakKeyImg, 0.2);
+  expect([first.speakKeyImg.active, first.rightDownType]).toEqual([false, ChatInputMode.CHAT]);
+  first.close();
+  isAllowed = true;
+  const second = await chat();
+  await play.tap(second.speakKeyImg, 0.2);
+  expect(second.rightDownType).toBe(ChatInputMode.SPEAK);
+
+  const heard = () => bob.heard('onChat').filter(({ fromId, voice }) => fromId === play.player.id && voice);
+  const hold = async (up = 0) => {
+    await play.run(4);
+    await play.drag(second.speakBtn, 0, up, 1);
+    await play.run(0.3);
+  };
+  await hold();
+  expect(heard()).toMatchObject([{ content: '', voice: expect.stringMatching(/^3,/) }]);
+  await hold(400);
+  samples = talk.slice(0, 2000);
+  await hold();
+  expect(heard()).toHaveLength(1);
+  samples = new Int16Array(200_000);
+  const finger = press(second.speakBtn);
+  await play.run(10.5);
+  expect(heard().map(({ voice = '' }) => voice.split(',')[0])).toEqual(['3', '10']);
+  lift(finger.x, finger.y);
+
+  // A tap plays it to its end, and another channel ends it at once.
+  const own = items(second).at(-2)!;
+  expect(own.audioDuration.text).toBe('3″');
+  await play.tap(own.tapVoice, 1);
+  expect(audioManage.isVoicePlaying).toBe(true);
+  await play.run(2);
+  expect(audioManage.isVoicePlaying).toBe(false);
+  await play.tap(own.tapVoice, 1);
+  second.updateChannel(CROSS);
+  expect(audioManage.isVoicePlaying).toBe(false);
+
+  samples = talk;
+  play.server.faults.plan('area.areaHandler.chat', { refuse: 520 });
+  await hold();
+  expect(items(second).at(-1)!.unsent!.active).toBe(true);
+  play.server.faults.plan('area.areaHandler.chat', 'cut');
+  await hold();
+  await play.run(3);
+  expect(second.messages.records.filter(({ voice }) => voice)).toHaveLength(1);
+
+  for (const [voice, tip] of [
+    ['7', '语音已过期'],
+    ...['3,AAAA', '<b>', '9'.repeat(100_000)].map(text => [text, '这条语音无法播放'] as const),
+  ] as const) {
+    sayIn(contextOf(bob.player), CROSS, bob.player, '', bob.player, { voice });
+    await play.run(3);
+    await play.tap(items(second).at(-1)!.tapVoice, 0.1);
+    expect([audioManage.isVoicePlaying, play.find(tip)]).toEqual([false, expect.anything()]);
+  }
 });
 
 test('hostile words and names harm nobody', async () => {

@@ -31,9 +31,10 @@ export class TeamChatStrip extends Component {
     overallEventTarget.offOwner(this);
   }
 
-  #show({ type, content = '', showInfo }: ChatRecord): void {
+  #show({ type, content, voice, showInfo }: ChatRecord): void {
     if (type !== CHANNEL) return;
-    this.line.text = `<color=${colors.link}>【队伍】</color>${escapeRichText(`${showInfo?.name ?? ''}：${content}`)}`;
+    const said = content || (voice ? '语音' : '');
+    this.line.text = `<color=${colors.link}>【队伍】</color>${escapeRichText(`${showInfo?.name ?? ''}：${said}`)}`;
   }
 
   onClickChat(): void {
