@@ -5,29 +5,29 @@ import { AttrNames } from '#state/public-def/attributes';
 import { WHOLE } from '#state/utils/number-texts';
 import { tables } from './tables';
 
-// What buffs are worth in fights that are decided here, as shares of the fighter's strength. `tests/pace/duels` has
-// measured it: so much stronger a hero has to be for `beats` to let him win as often as he does with the buff when two
-// equal heroes really fight.
+// What buffs are worth in fights that are decided here, as shares of the strength of a fighter without any bonus.
+// `tests/pace/duels` has measured it: so much stronger a hero has to be for `beats` to let him win as often as he does
+// with the buff when two equal heroes really fight.
 
 const { all_avo, all_inc, atk_bonus, counter_rat, crd, cri, def_bonus, doe } = AttrNames;
 const { hp_bonus, nomal_rat, pet_inc, rec, skill_inc, spd_bonus } = AttrNames;
 
 /** Of the whole attribute. */
 const attributes: Readonly<Record<number, number>> = {
-  [hp_bonus]: 0.95,
-  [atk_bonus]: 1.7,
-  [def_bonus]: 0.3,
-  [spd_bonus]: 0.25,
-  [doe]: 0.65,
+  [hp_bonus]: 0.9,
+  [atk_bonus]: 1,
+  [def_bonus]: 0.38,
+  [spd_bonus]: 0.2,
+  [doe]: 0.8,
   [nomal_rat]: 0.2,
   [counter_rat]: 0.15,
-  [skill_inc]: 0.55,
-  [pet_inc]: 0.3,
-  [cri]: 0.17,
-  [crd]: 0.03,
-  [all_inc]: 1.2,
-  [all_avo]: 1,
-  [rec]: 7.5,
+  [skill_inc]: 0.63,
+  [pet_inc]: 0.35,
+  [cri]: 0.35,
+  [crd]: 0.06,
+  [all_inc]: 1.5,
+  [all_avo]: 2,
+  [rec]: 12,
 };
 
 const rows = new Map((tables.skillbuffRef ?? []).map(row => [row.key, { attr: [], ...row }]));
@@ -42,7 +42,7 @@ const ofPets: Worth = ([damage = 0, speed = 0], { addAttr: types }, { companions
   const isRaised = companions.some(({ id }) =>
     tables.companionStarRef.some(pet => pet.id === id && types.includes(pet.type)),
   );
-  return isRaised ? (0.11 * (damage + speed)) / WHOLE : 0;
+  return isRaised ? (0.1 * (damage + speed)) / WHOLE : 0;
 };
 
 /** Where the values are always those of the row. */
@@ -58,37 +58,41 @@ const kinds: Readonly<Record<number, Worth>> = {
   220: ofAttributes,
   501: ofAttributes,
   [BuffType.cwsx]: ofPets,
-  [BuffType.cwlj]: ([chance = 0]) => (0.27 * chance) / WHOLE,
-  [BuffType.jdsh]: ([lessened = 0]) => (1.2 * lessened) / WHOLE,
+  [BuffType.cwlj]: ([chance = 0]) => (0.65 * chance) / WHOLE,
+  [BuffType.jdsh]: ([lessened = 0]) => (0.95 * lessened) / WHOLE,
   // Saves his life once.
-  [BuffType.myzm]: ([recovered = 0]) => 0.04 + (0.4 * recovered) / WHOLE,
+  [BuffType.myzm]: ([recovered = 0]) => 0.03 + (0.21 * recovered) / WHOLE,
   // Attacks of the weapon burn, or freeze. A shield comes when he is weak.
-  67: ([chance = 0, damage = 0, seconds = 0]) => (0.21 * chance * damage * seconds) / WHOLE ** 2,
-  75: ([chance = 0, seconds = 0]) => (0.37 * chance * seconds) / WHOLE,
-  401: ([, shield = 0]) => (0.42 * shield) / WHOLE,
+  67: ([chance = 0, damage = 0, seconds = 0]) => (0.12 * chance * damage * seconds) / WHOLE ** 2,
+  75: ([chance = 0, seconds = 0]) => (0.45 * chance * seconds) / WHOLE,
+  401: ([, shield = 0]) => (0.53 * shield) / WHOLE,
   // Those that players choose for the fights of a mode.
   20: always(0.03),
-  33: always(0.093),
-  34: always(0.02),
-  47: always(0.076),
+  33: always(0.13),
+  34: always(0.04),
+  47: always(0.09),
   49: always(0.03),
   57: always(0.04),
-  63: always(0.15),
-  202: always(0.037),
-  206: always(0.135),
+  63: always(0.14),
+  202: always(0.055),
+  206: always(0.11),
   304: always(0.03),
-  306: always(0.06),
-  727: always(0.038),
+  306: always(0.05),
+  727: always(0.055),
 };
 
 /** Buffs that the client adds by what else stands in a record. Their features tell of them. */
 export const impliedBuffs: ((fighter: FighterRecord) => readonly number[])[] = [];
 
-/** However many buffs somebody has, they make him stronger by no more than this. */
-const MOST = 0.35;
+/**
+ * Most of what buffs give is added to what the fighter has already. The better he is equipped, the less each changes; his
+ * bonus on attack tells how well.
+ */
+const equippedBy = ({ attrs }: FighterRecord): number => 1 + (attrs?.[atk_bonus] ?? 0) / WHOLE;
 
 /** How many times as strong his buffs make a fighter. */
 export function worthOfBuffs(fighter: FighterRecord): number {
+  const equipped = equippedBy(fighter);
   let sum = 0;
   let lessened = 0;
   const implied = impliedBuffs.flatMap(of => of(fighter)).map(key => ({ value: [key] }));
@@ -96,9 +100,9 @@ export function worthOfBuffs(fighter: FighterRecord): number {
     const row = rows.get(key!);
     const worth = row && kinds[row.type]?.(own.length > 0 ? own : row.addAttr.map(Number), row, fighter);
     if (!worth) continue;
-    // Of these the strongest counts alone.
+    // Buffs that spare him blows change as much for everybody. Of those that lessen them the strongest counts alone.
     if (row.type === BuffType.jdsh) lessened = Math.max(lessened, worth);
-    else sum += worth;
+    else sum += row.type === BuffType.myzm ? worth : worth / equipped;
   }
-  return 1 + MOST * Math.tanh((sum + lessened) / MOST);
+  return 1 + sum + lessened;
 }

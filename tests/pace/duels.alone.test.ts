@@ -2,35 +2,49 @@ import { expect, test } from 'vitest';
 import { ffManage } from '#battle/field/ff-manage';
 import type { FighterRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
-import { beats, fighterOf, powerOf } from '#server/fight-records';
-import { residentId } from '#server/people/residents';
+import { beats, fighterOf, powerOf, withBuffs } from '#server/fight-records';
+import { REGULARS, residentsOf } from '#server/people/residents';
 import { Random } from '#server/random';
+import { tables } from '#server/tables';
 import { fightDuel } from '../fights/duel';
 import { startPlay } from '../play/bench';
+import { ageArea } from '../play/unlock';
 import { percent } from './balance';
+import { best, FAMILIES } from './habit';
 
 // What a buff is worth where the server decides a fight (`server/fight-worth.ts`), against what it does when the same
 // fight is played out:
 //
 //     DUELS=40 npx vitest run tests/pace/duels
 //
-// lets so many pairs of equal heroes fight for each buff, one with it and one without, and prints how often he wins.
+// lets so many pairs of equal heroes fight for each buff, both with all that they wear and one with the buff besides. It
+// prints how often he wins, and what the buff has to be worth for it. The figures of `fight-worth.ts` are for somebody
+// without any bonus: for most kinds 1.7 times as much as day 5 says here, and 4.3 times as much as day 30.
 
 const duels = Number(process.env.DUELS ?? 0);
 
 /** All that players bring along or choose, one of each kind; some with values in place of the row's own. */
 const buffs = [
-  '28013 28013,12000 28022 28020 28023,20000,10000 28024 28025 28027',
-  '22001 22002 22004 22005 22007 22008 22009 22010 22102 22103 22106 22107',
-  '24108 24210 24310 24410 72015 72025 72035 72045 72055',
-  '21001 21004 21012 21018 21020 21022 21023 21024 21025 21064 21068 21069',
+  '22001 22002,20000 22004 22009,30000 22010 22103,40000 22104,50000 22106,40000 22107,30000 22108,30000',
+  '27110 28013,20000 28022,5000 28023,20000,10000 28027 72025 72045 72055 72235 24108 24210 24310 41004',
+  '21001 21004 21012 21017 21018 21020 21022 21023 21024 21025 21064 21067,20000 21068 21069',
 ]
   .join(' ')
   .split(' ')
   .map(buff => buff.split(',').map(Number));
 
-/** Residents of all families, weak and strong. */
-const places = [6, 7, 8, 30, 10, 32];
+/**
+ * The more somebody wears, the less a buff changes, so heroes of both days have to agree. `level` and `fightScore` are
+ * such that the strongest residents are as far as a keen player is then (`weeks` tells how far).
+ */
+const days = [
+  { day: 5, level: 45, fightScore: 1_900_000 },
+  { day: 30, level: 84, fightScore: 27_000_000 },
+];
+type Day = (typeof days)[number];
+
+/** Of each family. */
+const HEROES = 2;
 
 /** With fewer, luck would hide what small buffs are worth. */
 const DRAWS = 10_000;
@@ -40,69 +54,115 @@ interface Odds {
   decided: number;
 }
 
-/** How often the better one of two heroes wins, on either side. */
-async function oddsOf(better: FighterRecord, other: FighterRecord, times: number): Promise<Odds> {
-  const odds = { played: 0, decided: 0 };
+/** How often the server lets somebody win who is worth so much, against somebody else. */
+function oddsByWorth(ours: number, theirs: number): number {
   const random = new Random(1);
+  let won = 0;
+  for (let i = 0; i < DRAWS; i++) if (beats(ours, theirs, random)) won++;
+  return won / DRAWS;
+}
+
+/** What somebody has to be worth more than his equal to win so often. */
+function worthFor(odds: number): number {
+  let [low, high] = [-0.2, 0.2];
+  for (let i = 0; i < 10; i++) {
+    const middle = (low + high) / 2;
+    if (oddsByWorth(1 + middle, 1) < odds) low = middle;
+    else high = middle;
+  }
+  return low;
+}
+
+/** How often the better one of two heroes wins. Each fight is fought from both sides: equals win one of the two. */
+async function oddsOf(better: FighterRecord, other: FighterRecord, times: number): Promise<Odds> {
+  let won = 0;
   for (let i = 0; i < times; i++) {
     const [hero, foe] = i % 2 === 0 ? [better, other] : [other, better];
     const divisor = ffManage.getPVPrectify([hero], [foe]);
-    const tallies = await fightDuel({ hero, foe, fType: 2, divisor, seed: 77 * i, seconds: 120 });
+    const seed = 77 * Math.floor(i / 2);
+    const tallies = await fightDuel({ hero, foe, fType: 2, divisor, seed, seconds: 120 });
     const hasHeroWon = tallies.hero.lived > tallies.foe.lived;
-    if (hasHeroWon === (hero === better)) odds.played += 1 / times;
+    if (hasHeroWon === (hero === better)) won++;
   }
-  const [ours, theirs] = [better, other].map(powerOf);
-  for (let i = 0; i < DRAWS; i++) if (beats(ours!, theirs!, random)) odds.decided += 1 / DRAWS;
-  return odds;
+  return { played: won / times, decided: oddsByWorth(powerOf(better), powerOf(other)) };
 }
 
-async function heroes(): Promise<FighterRecord[]> {
-  const { player } = await startPlay();
+/** The strongest residents of each family, with all that they wear. */
+async function heroesOn({ day, level, fightScore }: Day): Promise<FighterRecord[]> {
+  const { player, server } = await startPlay();
+  ageArea(player, day);
+  server.shared['strength of the residents 0'] = { day: Number.POSITIVE_INFINITY, level, fightScore };
   const context = contextOf(player);
-  return places.map(place => fighterOf(residentId(player.serverId, place), context)!);
+  // The regulars have been there before.
+  const others = residentsOf(context, player.serverId).slice(REGULARS);
+  return FAMILIES.flatMap(family =>
+    best(
+      others.filter(each => each.family === family),
+      each => each.fightScore,
+    )
+      .slice(0, HEROES)
+      .map(({ id }) => fighterOf(id, context)!),
+  );
 }
 
-const without = (hero: FighterRecord): FighterRecord => ({ ...hero, buffs: [], soulSpirits: [] });
+type Change = (hero: FighterRecord) => FighterRecord;
 
-async function mean(
-  all: readonly FighterRecord[],
-  change: (hero: FighterRecord) => FighterRecord,
-  times: number,
-) {
+async function mean(heroes: readonly FighterRecord[], more: Change, less: Change, times: number) {
   const sum = { played: 0, decided: 0 };
-  for (const hero of all) {
-    const { played, decided } = await oddsOf(change(hero), without(hero), times);
-    sum.played += played / all.length;
-    sum.decided += decided / all.length;
+  for (const hero of heroes) {
+    const { played, decided } = await oddsOf(more(hero), less(hero), times);
+    sum.played += played / heroes.length;
+    sum.decided += decided / heroes.length;
   }
   return sum;
 }
 
-test('fights that the server decides go like those that are played out', async () => {
-  const all = await heroes();
-  const cases: [string, (hero: FighterRecord) => FighterRecord][] = [
-    ['his own buffs', hero => ({ ...hero, soulSpirits: [] })],
-    ['a strong one', hero => ({ ...without(hero), buffs: [{ value: [28_022] }] })],
-  ];
-  for (const [name, change] of cases) {
-    const { played, decided } = await mean(all, change, 12);
-    expect(Math.abs(decided - played), `${name}: ${percent(played)}, not ${percent(decided)}`).toBeLessThan(
-      0.15,
-    );
+/** These fight as well, which is no matter of buffs. */
+const withoutSprites: Change = hero => ({ ...hero, soulSpirits: [] });
+const bare: Change = hero => ({ ...hero, buffs: [], soulSpirits: [] });
+
+const kindOf = (key = 0) => tables.skillbuffRef?.find(row => row.key === key)?.type;
+
+/** Of some kinds only one counts, so he has none of that kind besides. */
+const withoutKind =
+  ([key]: readonly number[]): Change =>
+  hero => ({ ...hero, buffs: hero.buffs?.filter(({ value }) => kindOf(value?.[0]) !== kindOf(key)) });
+
+/** Heroes have it beside all others. */
+const oneMore = (heroes: readonly FighterRecord[], buff: readonly number[], times: number) => {
+  const less = withoutKind(buff);
+  return mean(heroes, hero => withBuffs(less(hero), buff), less, times);
+};
+
+const SWORD_HEART = 21_020;
+
+test.each(days)('on day $day fights that the server decides go like those that are played out', async day => {
+  const heroes = await heroesOn(day);
+  const results = {
+    'all his buffs against none': await mean(heroes, withoutSprites, bare, 12),
+    'one more': await oneMore(heroes, [SWORD_HEART], 12),
+  };
+  for (const [name, { played, decided }] of Object.entries(results)) {
+    const message = `${name}: ${percent(played)}, not ${percent(decided)}`;
+    expect(Math.abs(decided - played), message).toBeLessThan(0.15);
   }
 });
 
-test.runIf(duels > 0)(
-  'what each buff is worth',
-  async () => {
-    const all = await heroes();
+test.runIf(duels > 0).each(days)(
+  'what each buff is worth on day $day',
+  async day => {
+    const heroes = await heroesOn(day);
     const wrong: number[] = [];
     for (const value of buffs) {
-      const change = (hero: FighterRecord) => ({ ...without(hero), buffs: [{ value }] });
-      const { played, decided } = await mean(all, change, duels);
-      process.stdout.write(
-        `${value.join(' ').padEnd(20)} played ${percent(played)}, decided ${percent(decided)}\n`,
-      );
+      const { played, decided } = await oneMore(heroes, value, duels);
+      const cells = [
+        `day ${day.day}`,
+        value.join(' '),
+        `played ${percent(played)}`,
+        `decided ${percent(decided)}`,
+        `worth ${percent(worthFor(played))}`,
+      ];
+      process.stdout.write(`${cells.map(cell => cell.padEnd(20)).join('')}\n`);
       if (Math.abs(played - decided) > 0.15) wrong.push(value[0]!);
     }
     expect(wrong).toEqual([]);
