@@ -84,8 +84,8 @@ export const settings = {
   hasGameMasters: setting('GAME_MASTERS', '') !== '',
 
   pages: {
-    userAgreement: `${setting('AGREEMENT_URL', 'https://agreement.example.com')}/yhfwxy.html`,
-    privacy: `${setting('AGREEMENT_URL', 'https://agreement.example.com')}/r.html`,
+    userAgreement: `${setting('AGREEMENT_URL', '/web_server')}/yhfwxy.html`,
+    privacy: `${setting('AGREEMENT_URL', '/web_server')}/r.html`,
     filing: setting('FILING_URL', 'https://filing.example.com'),
   },
 

@@ -8,6 +8,7 @@ import { WebSocket } from 'ws';
 import { browserHost } from '#host/browser';
 import { useHost } from '#host/current';
 import { Package, Protocol } from '#messages/pinus';
+import { settings } from '#settings';
 import { usePorts } from '#startup/connection/ports';
 import { GameApi, type LoginReply, MsgCode, type Result } from '#startup/game-api';
 import { startAttached } from './attach';
@@ -103,6 +104,17 @@ it('lets two devices play together', async () => {
   const { list = [] } = (await players[0]!.ask('area.areaHandler.waitRoomEnter', {})) ?? {};
   expect([list.length, seen]).toEqual([4, [list.at(-1)!.id]]);
   for (const api of players) api.gameSocket?.exit();
+  server.stop();
+});
+
+it('shows what players accept at the start', async () => {
+  const server = await listen();
+  for (const page of [settings.pages.userAgreement, settings.pages.privacy]) {
+    const [, name] = page.split('/web_server');
+    const reply = await fetch(`http://${server.address}${name}`);
+    expect([reply.status, reply.headers.get('content-type')]).toEqual([200, 'text/html; charset=utf-8']);
+    expect(await reply.text()).toMatch(/<a href="\/".*返回游戏/);
+  }
   server.stop();
 });
 

@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { GameServer } from '../server';
 import { file } from '../storage';
+import { pageAt } from './pages';
 import { answerWeb } from './web-routes';
 
 const GAME_PATH = /^\/game_server\//;
@@ -39,7 +40,9 @@ export function startAttached(path: string, at?: string): Attachment {
       else socket.destroy();
     },
     answer(request, response) {
-      if (isLocal(request)) void answerPost(game, request, response);
+      const page = pageAt(request.url ?? '');
+      if (page) response.setHeader('Content-Type', 'text/html; charset=utf-8').end(page);
+      else if (isLocal(request)) void answerPost(game, request, response);
       else response.writeHead(403).end();
     },
     close: () => game.close(),

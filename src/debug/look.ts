@@ -45,14 +45,19 @@ export function lookAt(path: string): void {
   Object.assign(globalThis, { look });
 }
 
-/** Nothing is stored, so that the page shows both again when it is opened without a view. */
+/** Nothing is stored, so that the page shows all of it again when it is opened without a view. */
 function passStart(): void {
   const { storage } = host;
-  const passed = new Set([AGREED, GUIDES_OFF]);
+  // Without touches the screen would rest after some minutes, and cover what is to be looked at.
+  const passed = new Map([
+    [AGREED, '1'],
+    [GUIDES_OFF, '1'],
+    ['set_perform', '0'],
+  ]);
   useHost({
     ...host,
     storage: {
-      read: key => (passed.has(key) ? '1' : storage.read(key)),
+      read: key => passed.get(key) ?? storage.read(key),
       write: (key, value) => storage.write(key, value),
       remove: key => storage.remove(key),
       clear: () => storage.clear(),

@@ -4,9 +4,8 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { EditBox } from '#engine/ui/edit-box';
 import { ScrollView } from '#engine/ui/scroll-view';
-import { GameRoute } from '#messages/game-route';
 import type { FriendEntry } from '#messages/records/friend';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { beginLoad } from '#state/latest-load';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FriendItem2 } from './cells/friend-item-2';
@@ -37,9 +36,10 @@ export class FriendAdd extends Component {
 
   async init(): Promise<void> {
     const isWanted = beginLoad(this);
-    const reply = await (this.#condition
-      ? gameApi.ask(GameRoute.area_friendHandler_search, { condition: this.#condition })
-      : gameApi.ask(GameRoute.area_friendHandler_getSuggest, {}));
+    const { friendApi } = gameApi;
+    const reply = replyOf(
+      await (this.#condition ? friendApi.search(this.#condition) : friendApi.getSuggest()),
+    );
     if (reply && this.valid && isWanted()) this.#show(reply.list ?? []);
   }
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
-import { gameApi } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { _ShopType } from '#state/public-def/shops';
@@ -56,7 +56,9 @@ test('purchases count in the period of the limit and for ever; without a limit o
 
 test('a second tap takes free goods no second time, and they can be taken again afterwards', async () => {
   sell(row(1, { amount: 0, canMoney: 0, quotaNumber: 5 }));
-  const ask = vi.spyOn(gameApi, 'ask').mockResolvedValue(undefined);
+  const ask = vi
+    .spyOn(gameApi.shopApi, 'shopBuy')
+    .mockResolvedValue({ code: MsgCode.TIME_OUT, data: undefined, msg: '' });
   const { shop } = playerData;
   await Promise.all([shop.buyFree(1, 1), shop.buyFree(1, 1)]);
   expect(ask).toHaveBeenCalledTimes(1);

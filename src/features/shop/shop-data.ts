@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
 import type { ShopInfo } from '#messages/records/shop';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { HttpCode } from '#startup/web-server/enums';
@@ -160,7 +160,7 @@ export class ShopData {
   async buyFree(shopId: number, times: number, onDone?: Done): Promise<void> {
     if (this.#asked.has(shopId)) return;
     this.#asked.add(shopId);
-    const reply = await gameApi.ask(GameRoute.connector_shopHandler_shopBuy, { shopId, times });
+    const reply = replyOf(await gameApi.shopApi.shopBuy(shopId, times));
     this.#asked.delete(shopId);
     if (!reply) return;
     const { consumeItems = [], rewards = [] } = reply;

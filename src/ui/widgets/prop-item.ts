@@ -70,7 +70,6 @@ export class PropItem extends Component {
   flagTxt = ref(Label);
   flagPictures = refs(SpriteFrame);
   /** The frame of an empty place. */
-  defbg = ref(SpriteFrame);
   icon_sui = ref(Node);
   newItem = ref(Node);
   /** Holy equipment: light of its quality, sign and light of its rarity. */
@@ -161,11 +160,6 @@ export class PropItem extends Component {
   setGrayIcon(isGrey: boolean): void {
     this.icon1.grey = isGrey;
     this.bg.grey = isGrey;
-  }
-
-  initDefBg(): void {
-    beginLoad(this.bg.node);
-    this.bg.frame = this.defbg;
   }
 
   showRed(isShown: boolean): void {

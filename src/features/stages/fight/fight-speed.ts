@@ -1,8 +1,7 @@
 import { ffManage } from '#battle/field/ff-manage';
 import type { Node } from '#engine/node';
 import type { Label } from '#engine/ui/label';
-import { GameRoute } from '#messages/game-route';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import type { RedPointNotice } from '#state/event-payloads';
 import { GlobalTimerManage } from '#state/global-timer-manage';
 import { playerData } from '#state/player-data';
@@ -112,7 +111,7 @@ export class FightSpeed {
 
   async #speedUp(): Promise<void> {
     const cycleTimeType = CycleOperType.FightSpeedUpEnd;
-    const reply = await gameApi.ask(GameRoute.connector_playerHandler_adSpeedUp, { cycleTimeType });
+    const reply = replyOf(await gameApi.boxApi.adSpeedUp(cycleTimeType));
     if (!reply) return;
     const { cycle } = playerData;
     cycle.updateData(cycleTimeType, reply.newTime ?? 0);
