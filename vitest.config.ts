@@ -1,4 +1,5 @@
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
+import { writeOwnColumns } from './tools/tables/own-columns.ts';
 import { pinBundles } from './tools/vite/bundles.ts';
 
 /** Without a browser. */
@@ -15,6 +16,7 @@ const headless: TestProjectInlineConfiguration = {
     {
       name: 'pinned-bundles',
       configureVitest({ vitest }) {
+        writeOwnColumns();
         if (!vitest.config.watch) pinBundles();
       },
     },

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, relative } from 'node:path';
 import type { Plugin, ViteDevServer } from 'vite';
+import { writeOwnColumns } from '../tables/own-columns.ts';
 import type { BundleFiles } from './bundle-writer';
 import { buildBundles, shippedBundles } from './bundles.ts';
 
@@ -23,6 +24,7 @@ const PAUSE = 100;
 export function gameBundles(): Plugin {
   return {
     name: 'game-bundles',
+    buildStart: () => writeOwnColumns(),
     async generateBundle() {
       const { texts, binaries, faults } = await shippedBundles();
       if (faults.length > 0) this.error(faults.join('\n'));

@@ -39,7 +39,7 @@ function raise(player: Player, kind: UpgradeKind) {
   const { artifacts } = player;
   const before = artifacts.n_lv;
   if (before >= sys.getMaxNormalLv()) refuse('the highest level');
-  const [itemId, count] = sys.getNormalInfoByLv(before)!.consume;
+  const [itemId, count] = sys.getNormalInfoByLv(before)!.consume!;
   const most = sys.reachWith(before, held(player, itemId));
   const goesOn = kind === UpgradeKind.most && most.level > before;
   const costList = pay(player, [itemId, goesOn ? most.cost : count]);
@@ -165,7 +165,7 @@ export default {
       const { artifacts } = player;
       const level = artifacts.skill_lv + 1;
       if (level > sys.getSpSkillMaxLv()) refuse('the highest level');
-      const costList = pay(player, sys.getSpskillCfg(level)!.consume);
+      const costList = pay(player, sys.getSpskillCfg(level)!.consume!);
       artifacts.skill_lv = level;
       return { skill_lv: level, costList };
     }),

@@ -252,7 +252,7 @@ export default {
     serve('connector.pokerHandler.onConvertCount', (player, { actId }) => {
       const { record } = runFor(player, actId);
       if (record.plays > 0) refuse('there are plays left');
-      const consumeItems = pay(player, [config.ticket, 1]);
+      const consumeItems = pay(player, [config.ticket!, 1]);
       record.plays++;
       return { consumeItems };
     }),

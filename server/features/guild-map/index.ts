@@ -333,7 +333,7 @@ export default {
       const row =
         tactics.find(each => each.id === id && each.mapId === realm.mapId) ?? refuse('没有这个战术');
       if ((alliance.used[id] ?? 0) >= row.useTime) refuse('战术使用次数已用完');
-      if (row.consume > alliance.source) refuse('公会物资不足');
+      if (row.consume! > alliance.source) refuse('公会物资不足');
       if (row.needsCity) {
         const place = placeIn(realm, cityId, CITY_WALL);
         const city = cityOf(realm, cityId);
@@ -350,7 +350,7 @@ export default {
           city.resetDt ||= now + 1800;
         } else city.protectDt = Math.max(city.protectDt, now + row.duration);
       }
-      alliance.source -= row.consume;
+      alliance.source -= row.consume!;
       alliance.used = { ...alliance.used, [id]: (alliance.used[id] ?? 0) + 1 };
       const target = row.needsCity ? cityId : 0;
       alliance.tactics = [...alliance.tactics, { id, dt: now + row.duration, cityId: target }];

@@ -304,7 +304,7 @@ export default {
       if (player.cycles[timer]) refuse('somebody builds there already');
       const { time, consume } = sys.getManorBuildById(id)!.list[level - 1]!;
       if (time === 0) refuse('the highest level');
-      const costList = pay(player, ...consume);
+      const costList = pay(player, ...consume!);
       player.cycles[timer] = now + time;
       return { costList, build: { id, lv: level, time: now + time } };
     }),

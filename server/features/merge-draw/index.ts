@@ -24,14 +24,14 @@ export default {
     [ACTIVITY_MODE_TYPE.SELECT_BOX_ACTIVITY]: {
       begin: () => ({ luck: {} }),
       isRed: ({ player, group, record }) =>
-        boxesOf(group).some(box => isSure(record, box) && held(player, box.cost[0]) >= box.cost[1]),
+        boxesOf(group).some(box => isSure(record, box) && held(player, box.cost![0]) >= box.cost![1]),
       option(run, { opt, boxId, num = 0 }) {
         const { player, group, record, isOver } = run;
         const box = boxesOf(group).find(({ id }) => id === boxId);
         if (opt !== 1 || !box) refuse('no such box');
         if (isOver) refuse('the activity is over');
         if (!SIZES.includes(num)) refuse('not so many at once');
-        const [itemId, amount] = box.cost;
+        const [itemId, amount] = box.cost!;
         const consumeItems = pay(player, [itemId, num * amount]);
         const won = Array.from({ length: num }, () => drawOne(run, box));
         const reward = giveAll(

@@ -86,7 +86,7 @@ function compound(player: Player, joined: Iterable<number>) {
 /** Other pets become one of another kind. */
 function fuse(player: Player, id: number) {
   const row = tables.companionMergeRef.find(each => each.id === id) ?? refuse('no such fusion');
-  const costList = pay(player, ...row.cost);
+  const costList = pay(player, ...row.cost!);
   return { costList, reward: give(player, row.reward, 1) };
 }
 

@@ -255,7 +255,7 @@ export default {
       );
       if (costSlot === otherSlot || !isSame || target!.exp > 0 || target === changed.row)
         refuse('not among sprites of one quality');
-      const costs = pay(player, transferItem);
+      const costs = pay(player, transferItem!);
       const back = giveAll(player, itemsFor(spentOn(given.place, sprites)));
       clear(given.place);
       changed.place.soulId = targetSoulId;

@@ -37,7 +37,7 @@ function offer(player: Player, num: number) {
   const row = sys.getUpgradeConf(statue.lv + 1) ?? refuse('the highest level');
   // What would go beyond the level stays in the bag.
   const used = Math.min(num, Math.ceil((row.exp - statue.exp) / row.offerExp));
-  const [itemId, count] = row.consume;
+  const [itemId, count] = row.consume!;
   const cost = pay(player, [itemId, count * used]);
   const exp = statue.exp + used * row.offerExp;
   if (exp >= row.exp) Object.assign(statue, { lv: statue.lv + 1, exp: 0 });
@@ -87,7 +87,7 @@ export default {
       if (free.length === 0) refuse('no line to pray for');
       if (code !== 1 && linesOf(statue.newSchemeInfo, id).length > 0) refuse('new lines wait already');
       const price = sys.getPrayConf(id, locked.length) ?? refuse('too many locked lines');
-      const cost = pay(player, kind === PrayerKind.superior ? price.superior : price.consume);
+      const cost = pay(player, kind === PrayerKind.superior ? price.superior! : price.consume!);
       const detail = free.map(index => roll(id, index, kind, statue.lv, context.random));
       addPrayer(statue, id, kind, detail);
       return { id, type: kind, detail, cost };
@@ -113,7 +113,7 @@ export default {
       const limit = sys.limitOf(id, attrId, player.statue.lv);
       if (line.attrVal >= limit) refuse('the statue has to rise first');
       const { refineCost, refineShare } = sys.constConf;
-      const cost = pay(player, refineCost);
+      const cost = pay(player, refineCost!);
       const highest = sys.getHightQuality(id).find(([each]) => each === attrId)![1];
       line.attrVal = Math.min(limit, line.attrVal + Math.max(1, Math.round((highest * refineShare) / WHOLE)));
       return { id, index, attrId, value: line.attrVal, cost };

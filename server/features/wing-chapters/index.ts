@@ -273,7 +273,7 @@ export default {
       } = goods.find(each => each.id === body.shopId) ?? refuse('no such goods');
       const count = body.num;
       if (count < 1 || (bought[id] ?? 0) + count > limit) refuse('none of them are left');
-      const costList = pay(player, [price[0], price[1] * count]);
+      const costList = pay(player, [price![0], price![1] * count]);
       bought[id] = (bought[id] ?? 0) + count;
       return { shopList: bought, costList, reward: giveAll(player, [[thing[0], thing[1] * count]]) };
     }),

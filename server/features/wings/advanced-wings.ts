@@ -60,7 +60,7 @@ export default {
     serve('connector.wingHandler.onSkillLevelUp', player => {
       const { skill } = player.advancedWings;
       const { consumeItem } = sys.getSpskillCfg(skill + 1) ?? refuse('the highest level');
-      const costList = pay(player, consumeItem);
+      const costList = pay(player, consumeItem!);
       player.advancedWings.skill = skill + 1;
       return { skill_lv: skill + 1, costList };
     }),

@@ -33,9 +33,10 @@ export class Label extends StyledText {
   get text(): string {
     return this.shownText;
   }
-  set text(text: string) {
-    if (text === this.shownText) return;
-    this.shownText = text;
+  /** Tables may lack a text: a throw here would leave all that follows in this frame without a size. */
+  set text(text: string | undefined) {
+    if ((text ?? '') === this.shownText) return;
+    this.shownText = text ?? '';
     this.textDiffers();
   }
 

@@ -44,9 +44,10 @@ export class RichText extends StyledText {
   get text(): string {
     return this.source;
   }
-  set text(text: string) {
-    if (text === this.source) return;
-    this.source = text;
+  /** Nothing is an empty text, as in `Label`. */
+  set text(text: string | undefined) {
+    if ((text ?? '') === this.source) return;
+    this.source = text ?? '';
     this.textDiffers();
   }
 

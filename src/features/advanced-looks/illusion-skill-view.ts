@@ -38,7 +38,7 @@ export class IllusionSkillView extends ViewObject {
     this.maxNode.active = isMax;
     this.btnUpLv.node.active = !isMax;
     this.btnUpLv.label.text = skillLevel > 0 ? '升级' : '激活';
-    if (now.price) this.btnUpLv.show(...now.price);
+    this.btnUpLv.showKnown(now.price);
     showRedPoint(this.btnUpLv.node, kind.canRaiseSkill());
   }
 
@@ -49,8 +49,7 @@ export class IllusionSkillView extends ViewObject {
   async onClickUpLv(): Promise<void> {
     const { kind } = this;
     const price = kind.skillStep(kind.owned().skillLevel)?.price;
-    if (!price) return;
-    if (playerData.bag.getAmount(price[0]) < price[1]) {
+    if (price && playerData.bag.getAmount(price[0]) < price[1]) {
       showPropSourceView(price[0]);
       return;
     }

@@ -44,7 +44,7 @@ export interface LookStep {
 export interface SharedSkillStep {
   skill: SkillRow;
   text: string;
-  /** Of the next level. */
+  /** Of the next level, if it is known. */
   price?: ItemPair | undefined;
 }
 

@@ -7,6 +7,7 @@ import type { OverallEventType } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { StatsEntry } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -40,7 +41,8 @@ export interface SoulReds {
   rpUpgradeAll: boolean;
 }
 
-const canPay = ([itemId, count]: readonly [number, number]) => playerData.bag.getAmount(itemId) >= count;
+const canPay = (price: ItemPair | undefined) =>
+  price !== undefined && playerData.bag.getAmount(price[0]) >= price[1];
 
 /** The player's artifacts: the one that grows with him, those that he has won, and the soul stones in them. */
 export class GodEquipData {
@@ -83,7 +85,7 @@ export class GodEquipData {
   getUpgradeRedPoint(): boolean {
     const level = this.getNormalLv();
     const row = sys().getNormalInfoByLv(level);
-    return isOpen(Functions.ARTIFACTS) && level < sys().getMaxNormalLv() && !!row && canPay(row.consume);
+    return isOpen(Functions.ARTIFACTS) && level < sys().getMaxNormalLv() && canPay(row?.consume);
   }
 
   // Artifacts that are won
@@ -117,8 +119,7 @@ export class GodEquipData {
     if (!isOpen(Functions.ARTIFACTS)) return false;
     const star = this.getAdvanceLvById(id);
     if (star >= sys().getAdvanceMaxLevel(id)) return false;
-    const cost = (star > 0 ? sys().getAdvanceCfgByLv(id, star) : sys().getGodEquipCfg(id))?.consume;
-    return !!cost && canPay(cost);
+    return canPay((star > 0 ? sys().getAdvanceCfgByLv(id, star) : sys().getGodEquipCfg(id))?.consume);
   }
 
   getAllGodEquipRed(): boolean {
@@ -137,7 +138,7 @@ export class GodEquipData {
   getGodSpSkillRedPoint(): boolean {
     const next = this.getIllusionSkillLv() + 1;
     const row = next <= sys().getSpSkillMaxLv() ? sys().getSpskillCfg(next) : undefined;
-    return isOpen(Functions.ARTIFACTS) && !!row && canPay(row.consume);
+    return isOpen(Functions.ARTIFACTS) && canPay(row?.consume);
   }
 
   // What shows and what counts

@@ -35,7 +35,7 @@ export interface GodEquipLevelRow {
   /** Fight power that this level brings. */
   ComatRef: number;
   /** What the next level takes. */
-  consume: ItemPair;
+  consume?: ItemPair;
 }
 
 export interface GodEquipStarRow {
@@ -73,7 +73,7 @@ export interface ArtifactSkillRow {
   buffid: number;
   addAttr2: readonly AttrPair[];
   /** What this level takes. */
-  consume: ItemPair;
+  consume?: ItemPair;
 }
 
 declare module '#state/tables/configuration' {

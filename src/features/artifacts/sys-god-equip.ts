@@ -89,7 +89,7 @@ export class SysGodEquip {
   reachWith(level: number, amount: number): { level: number; cost: number } {
     let [reached, cost] = [level, 0];
     while (reached < this.getMaxNormalLv()) {
-      const [, count] = this.getNormalInfoByLv(reached)!.consume;
+      const [, count] = this.getNormalInfoByLv(reached)?.consume ?? [0, Number.POSITIVE_INFINITY];
       if (cost + count > amount) break;
       cost += count;
       reached++;

@@ -61,7 +61,7 @@ export class CardDiffcultyView extends Component {
 
   async play({ type }: CardGameRow): Promise<void> {
     const { minigameCardData: duel } = playerData;
-    const { ticket } = sysData.sysCard.confConstRef;
+    const { ticket = 0 } = sysData.sysCard.confConstRef;
     if (!duel.record && !(await duel.requestCardInfo())) return;
     const left = await duel.resume();
     if (left) {

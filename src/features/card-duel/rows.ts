@@ -29,7 +29,7 @@ export interface CardConfig {
   eventRounds: number;
   /** Free plays of each day, and the ticket that buys one more. */
   plays: number;
-  ticket: number;
+  ticket?: number;
 }
 
 /** What a duel is played for. */

@@ -25,6 +25,7 @@ const USUAL_PLACE: BossPlace = { pos: [0, 0, 0], scale: [1, 1, 1] };
 
 /** Which copies there are, and what their levels hold. */
 export class SysCopy {
+  static readonly byPosition = ['abyssBossRef'] as const;
   readonly copyParamRef: CopyParams;
   readonly copyBuffRef: readonly CopyBuffRow[];
   readonly abyssBossRef: NonNullable<Configuration['abyssBossRef']>;

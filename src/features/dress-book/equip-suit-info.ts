@@ -28,7 +28,7 @@ export class EquipSuitInfo extends SuitPanel {
 
   override init(equipId: number): void {
     const { sysEquip, sysDress } = sysData;
-    const suit = sysDress.dressConf[(sysEquip.findById(equipId)?.suit ?? 0) - 1];
+    const suit = sysDress.suitAt(sysEquip.findById(equipId)?.suit ?? 0);
     this.node.active = suit !== undefined;
     if (!suit) return;
     const { book_id, name, type, packageContent, label = [] } = suit;

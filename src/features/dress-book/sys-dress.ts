@@ -10,8 +10,10 @@ declare module '#state/sys-data' {
 
 /** The suits of the dress book, and what they bring. */
 export class SysDress {
-  /** In the order in which equipment names them, from 1 on. */
+  static readonly byPosition = ['fashionIllustratedRef'] as const;
   readonly dressConf: readonly SuitRow[];
+  /** In the order in which equipment names them, from 1 on. */
+  readonly #numbered: readonly SuitRow[];
   readonly dressAttr: readonly SuitAttrRow[];
   /** Words for pieces, by their ids. */
   readonly flagDic: ReadonlyMap<number, string>;
@@ -20,7 +22,9 @@ export class SysDress {
   readonly #attrBySuit: ReadonlyMap<number, SuitAttrRow[]>;
 
   constructor({ fashionIllustratedRef, IllustratedRef }: Configuration) {
-    this.dressConf = fashionIllustratedRef;
+    this.#numbered = fashionIllustratedRef;
+    // Without gaps.
+    this.dressConf = fashionIllustratedRef.flat();
     this.dressAttr = IllustratedRef;
     this.#byTab = groupBy(this.dressConf, ({ tab }) => tab);
     this.#attrBySuit = groupBy(this.dressAttr, row => row.book_id);
@@ -30,6 +34,10 @@ export class SysDress {
     this.flagDic = new Map(labels);
     const tools = this.dressConf.filter(({ type }) => type === SuitType.items);
     this.#tools = new Set(tools.flatMap(({ packageContent }) => packageContent));
+  }
+
+  suitAt(number: number): SuitRow | undefined {
+    return this.#numbered[number - 1];
   }
 
   getDressConfsByViewToggleId(toggle: number): SuitRow[] {

@@ -78,6 +78,7 @@ const gradients = (rows: readonly QualityRow[], field: 'change' | 'dark') =>
 
 /** Equipment, qualities, attributes, looks, box levels, strengthening and gems. */
 export class SysEquip {
+  static readonly byPosition = ['equipWashRef'] as const;
   readonly list: readonly EquipRow[];
   /** Those of equipment, quality 1 first; pets go further. */
   readonly quality_color: readonly QualityRow[];

@@ -20,6 +20,7 @@ declare module '#state/sys-data' {
 
 /** The tables of the fairies. Their prices and limits stand among the parameters of halos. */
 export class SysTFGame {
+  static readonly byPosition = ['haloElfChapterRef', 'haloElfExpRef'] as const;
   /** By kind; the row of level n stands at n - 1. */
   readonly haloElfRef: ReadonlyMap<number, readonly ElfRow[]>;
   readonly haloElfMonsterRef: ReadonlyMap<number, TFMonsterRow>;

@@ -79,7 +79,7 @@ export interface TacticRow {
   des: string;
   useTime: number;
   /** Guild supplies. */
-  consume: number;
+  consume?: number;
   /** Seconds for which it works; 0 when it is done at once. */
   duration: number;
   /** 1: it needs a city. */

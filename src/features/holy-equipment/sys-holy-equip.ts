@@ -41,6 +41,7 @@ const CHOSEN_SHARE = 0.7;
 
 /** The tables of holy equipment. The server reads them by the same rules. */
 export class SysHolyEquip {
+  static readonly byPosition = ['holyEquipRefineRef'] as const;
   readonly holyParameter: HolyParameter;
   readonly holyStrengthMaster: readonly MasterRow[];
   readonly holyScoceMaster: readonly MasterRow[];

@@ -58,7 +58,7 @@ export interface BuildingLevelRow {
   lv: number;
   /** Seconds, and goods, that the next level takes. */
   time: number;
-  consume: ItemPair[];
+  consume?: ItemPair[];
   attr: AttrPair[];
   effect: (readonly [kind: ManorEffect, valueKind: number, value: number])[];
   /** Fight score that comes with the level. */

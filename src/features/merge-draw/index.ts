@@ -30,7 +30,9 @@ export default feature({
         const boxes = sysData.sysActGeneric.prizeBoxes.get(group) ?? [];
         return (
           record &&
-          boxes.some(box => isSure(record, box) && playerData.bag.getAmount(box.cost[0]) >= box.cost[1])
+          boxes.some(
+            box => isSure(record, box) && box.cost && playerData.bag.getAmount(box.cost[0]) >= box.cost[1],
+          )
         );
       },
       tables: ({ activityGenericBoxRef: boxes = [] }) => ({

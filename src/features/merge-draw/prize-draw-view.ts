@@ -61,10 +61,10 @@ export class ActivityMSPrizeDrawView extends TimedPage {
   }
 
   #showCosts = (): void => {
-    const [itemId, amount] = this.#box.cost;
-    this.balance.text = changeNumToK(playerData.bag.getAmount(itemId), 1);
-    this.cost1Btn.show(itemId, amount, false);
-    this.cost10Btn.show(itemId, 10 * amount, false);
+    const { cost } = this.#box;
+    this.balance.text = cost && changeNumToK(playerData.bag.getAmount(cost[0]), 1);
+    this.cost1Btn.showKnown(cost, 1, false);
+    this.cost10Btn.showKnown(cost, 10, false);
   };
 
   onclickDraw(_event: unknown, times: string): Promise<void> {
@@ -75,7 +75,7 @@ export class ActivityMSPrizeDrawView extends TimedPage {
     // Another box is on its way to the middle.
     if (this.boxCtrl._isRolling) return;
     const { id: boxId, name, cost } = this.#box;
-    if (playerData.bag.getAmount(cost[0]) < num * cost[1]) {
+    if (cost && playerData.bag.getAmount(cost[0]) < num * cost[1]) {
       viewManage.showTips(`${sysData.sysItem.getItemCfg(cost[0])?.name}不足`);
       return;
     }

@@ -9,7 +9,7 @@ export interface PrizeBoxRow {
   name: string;
   icon: string;
   /** Of one draw. */
-  cost: ItemPair;
+  cost?: ItemPair;
   special: readonly Prize[];
   normal: readonly Prize[];
   /** A special prize comes with so many draws at the latest. */

@@ -66,7 +66,7 @@ export interface PetMergeRow {
   id: number;
   /** The pet that comes of it. */
   reward: number;
-  cost: ItemPair[];
+  cost?: ItemPair[];
 }
 
 export interface PetSuggestRow {

@@ -77,6 +77,7 @@ export const nextCareers = (row: HeroRow | undefined): number[] =>
 
 /** Careers, role levels and talents. */
 export class SysHero extends TalentRules {
+  static readonly byPosition = ['roleLevelRef'] as const;
   readonly list: readonly HeroRow[];
   readonly levelRef: readonly RoleLevelRow[];
   readonly roleCareerRef: readonly CareerFamilyRow[];
@@ -90,10 +91,11 @@ export class SysHero extends TalentRules {
   constructor(configuration: Configuration) {
     super(configuration);
     this.list = configuration.roleRef;
-    this.levelRef = configuration.roleLevelRef;
-    this.roleCareerRef = configuration.roleCareerRef;
-    this.PVPrectify = configuration.PVPrectify;
-    this.PVPrectify2 = configuration.PVPrectify2;
+    if (this.list.length === 0) throw new Error('no careers');
+    this.levelRef = configuration.roleLevelRef ?? [];
+    this.roleCareerRef = configuration.roleCareerRef ?? [];
+    this.PVPrectify = configuration.PVPrectify ?? [];
+    this.PVPrectify2 = configuration.PVPrectify2 ?? [];
     this.#careers = new Map(this.list.map(row => [row.id, row]));
   }
 

@@ -60,7 +60,7 @@ export interface SoulParameters {
   promptQuality: number[];
   levelUpItem: number;
   /** For turning one into another. */
-  transferItem: ItemPair;
+  transferItem?: ItemPair;
 }
 
 export const SoulCall = { plain: 1, fine: 2, great: 3 } as const;

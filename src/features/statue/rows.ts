@@ -19,7 +19,7 @@ export interface PrayerParameter {
   /** Fight power of a single point. */
   attrPower: readonly AttrPair[];
   /** What strengthening a line takes, and which share of the highest value it adds. */
-  refineCost: ItemPair;
+  refineCost?: ItemPair;
   refineShare: number;
 }
 
@@ -37,15 +37,15 @@ export interface StatueLevelRow {
   /** Experience that leads to this level. */
   exp: number;
   /** What an offering takes, and the experience it brings. */
-  consume: ItemPair;
+  consume?: ItemPair;
   offerExp: number;
 }
 
 export interface PrayerPriceRow {
   libId: number;
   lockedNumber: number;
-  consume: ItemPair;
-  superior: ItemPair;
+  consume?: ItemPair;
+  superior?: ItemPair;
 }
 
 export interface PrayerRarityRow {

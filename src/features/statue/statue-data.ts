@@ -122,7 +122,7 @@ export class StatueData {
   getUpgradeRed(): boolean {
     const offerings = this.offeringsToRise();
     const row = sysData.sysStatue.getUpgradeConf(this.statueMsg.lv + 1);
-    if (!row || !sysData.sysFuncOpen.IsOpenFunction(Functions.HOME_PARK)) return false;
+    if (!row?.consume || !sysData.sysFuncOpen.IsOpenFunction(Functions.HOME_PARK)) return false;
     return playerData.bag.getAmount(row.consume[0]) >= offerings * row.consume[1];
   }
 

@@ -28,8 +28,8 @@ export class StatueUpgradeView extends Component {
   #send = oneAtATime(async (offerings: number) => {
     const row = sysData.sysStatue.getUpgradeConf(playerData.statueData.statueMsg.lv + 1);
     if (!row) return;
-    const [itemId, count] = row.consume;
-    const affordable = Math.floor(playerData.bag.getAmount(itemId) / count);
+    const [itemId, count] = row.consume ?? [0, 0];
+    const affordable = count > 0 ? Math.floor(playerData.bag.getAmount(itemId) / count) : offerings;
     if (affordable === 0) showPropSourceView(itemId);
     else await playerData.statueData.requestUpgrade(Math.min(affordable, offerings));
   });
@@ -61,9 +61,8 @@ export class StatueUpgradeView extends Component {
     this.buttons.active = next !== undefined;
     this.maxNode.active = next === undefined;
     if (!next) return;
-    const [itemId, count] = next.consume;
-    this.btn_upgrade.show(itemId, count * sysStatue.upgradeNum);
-    this.btn_upgrade_all.show(itemId, count * statueData.offeringsToRise());
+    this.btn_upgrade.showKnown(next.consume, sysStatue.upgradeNum);
+    this.btn_upgrade_all.showKnown(next.consume, statueData.offeringsToRise());
     showRedPoint(this.btn_upgrade_all.node, statueData.getUpgradeRed());
   };
 

@@ -73,7 +73,7 @@ export interface WingShopRow {
   /** The shops that sell it go by this. */
   shop: number;
   goods: ItemPair;
-  price: ItemPair;
+  price?: ItemPair;
   /** How often it can be bought in one shop. */
   limit: number;
 }

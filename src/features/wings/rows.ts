@@ -130,7 +130,7 @@ declare module '#state/tables/configuration' {
     WingComatRef: { id: number; comat: number }[];
     AdvancedWingRef: AdvancedWingRow[];
     /** The skill that all advanced looks share, by level; each row says what its own level costs. */
-    windSpskillRef: { buffid: number; addAttr: number[]; consumeItem: ItemPair }[];
+    windSpskillRef: { buffid: number; addAttr: number[]; consumeItem?: ItemPair }[];
     WingBookRef: WingBookRow[];
     WingShowRef: WingShowRow[];
   }

@@ -20,6 +20,7 @@ function isGift({ type, effectExtra = [] }: ItemRow, tables: WingTables): boolea
 }
 
 export class SysWingEquip extends WingTables {
+  static readonly byPosition = ['WingSetRef'] as const;
   readonly #gifts: ReadonlySet<number>;
   readonly #items: ReadonlyMap<number, ItemRow>;
 

@@ -63,10 +63,9 @@ const rowOf = (piece: WingRecord | undefined): WingPieceRow | undefined =>
   sys().getWingEquipCfg(piece?.equip_id ?? 0);
 
 /** Whether the player has what the next level asks for; there is none after the last. */
-function canPay(next: { consumeItem: ItemPair } | undefined): boolean {
-  return (
-    isOpen(1) && next !== undefined && playerData.bag.getAmount(next.consumeItem[0]) >= next.consumeItem[1]
-  );
+function canPay(next: { consumeItem?: ItemPair } | undefined): boolean {
+  const price = next?.consumeItem;
+  return isOpen(1) && price !== undefined && playerData.bag.getAmount(price[0]) >= price[1];
 }
 
 /** The player's wings: pieces, the three schemes that he wears at the same time, and looks. */

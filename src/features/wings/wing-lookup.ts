@@ -158,9 +158,9 @@ export class WingTables {
   }
 
   getSuitInfoById(suitId: number, number: number, quality: number): WingSetRow | undefined {
-    return this.wingSetRef.find(
+    return this.wingSetRef.filter(
       row => row.suitId === suitId && row.number === number && row.quality === quality,
-    );
+    )[0];
   }
 
   getWingMaxSuitNum(suitId: number, quality: number): number {

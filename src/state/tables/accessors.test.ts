@@ -4,6 +4,7 @@ import { browserHost } from '#host/browser';
 import { useHost } from '#host/current';
 import { weChatHost } from '#host/wechat';
 import { weChatStandIn } from '#tests/hosts/wechat';
+import { copyTables } from '../../../tools/tables/read-tables';
 import { overallEventTarget } from '../overall-event-target';
 import { SkinType } from '../public-def/looks';
 import { sysData } from '../sys-data';
@@ -18,6 +19,27 @@ const tables = (some: object) => some as Configuration;
 
 beforeEach(() => {
   startStage();
+});
+
+describe('all tables', () => {
+  const { roleRef, ...others } = copyTables();
+  const withGaps = (table: unknown) => (Array.isArray(table) ? [null, ...table, null] : table);
+
+  it.each([
+    ['are missing but for careers', {}],
+    [
+      'have empty rows',
+      Object.fromEntries(Object.entries(others).map(([name, table]) => [name, withGaps(table)])),
+    ],
+  ])('can be read when they %s', (_, rest) => {
+    const errors = vi.spyOn(console, 'error').mockReturnValue();
+    sysData.init(tables({ roleRef, ...rest }));
+    expect(errors.mock.calls).toEqual([]);
+  });
+
+  it('are those of another version when they have no careers', () => {
+    expect(() => sysData.init(tables({ ...others, roleRef: [] }))).toThrow('no careers');
+  });
 });
 
 it('opens the small help window only for short texts', () => {

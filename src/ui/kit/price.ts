@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { changeNumToK } from '#state/utils';
 import { setItemIcon } from '../widgets/item-icon';
 
@@ -23,6 +24,12 @@ export class Price extends Component {
     this.num.text = showsOwned ? `${changeNumToK(owned, 1)}/${price}` : price;
     this.#setFree(false);
     this.num.color = owned >= amount ? ENOUGH : TOO_LITTLE;
+  }
+
+  /** Only the server knows some prices, and then the button shows none. */
+  showKnown(price: ItemPair | undefined, times = 1, showsOwned = true): void {
+    if (price) this.show(price[0], price[1] * times, showsOwned);
+    else this.#setFree(true);
   }
 
   showFree(): void {

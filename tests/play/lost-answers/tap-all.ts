@@ -1,20 +1,14 @@
 import { expect, vi } from 'vitest';
 import { application } from '#engine/application';
-import { openActivity } from '#features/activities/screen/activity-enter-item';
-import { useHandler } from '#features/bag/item-use';
 import type { RouteName } from '#messages/routes';
-import { giveAll } from '#server/items';
 import { Random } from '#server/random';
-import { tables } from '#server/tables';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi } from '#startup/game-api';
-import { playerData } from '#state/player-data';
-import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from '../agreement';
-import { type Play, startPlay } from '../bench';
+import type { Play } from '../bench';
 import { Explorer, nameOf, type Place, pictureOf, type Way } from '../explorer';
-import { unlockAll } from '../unlock';
+import { startRich, waysIn } from '../ways-in';
 
 // Taps all buttons of the game. Where one makes the server change something, the same is first refused: then nothing may
 // look done. Next it happens with the answer lost: then the view has to show what is true, and the next tap must not pay
@@ -225,22 +219,6 @@ class LostAnswers {
   }
 }
 
-/** Somebody who has come far and owns some of everything. */
-async function startRich(): Promise<Play> {
-  const play = await startPlay({ errors: /./ });
-  const { player } = play;
-  unlockAll(player);
-  player.info.level = 60;
-  for (const { id } of tables.itemRef) {
-    const isUnique = giveAll(player, [[id, 2]]).some(({ primaryKey }) => primaryKey);
-    if (!isUnique) giveAll(player, [[id, 5000]]);
-  }
-  // Titles for 5000 weeks end later than a message can tell.
-  player.info.skinTime = {};
-  await play.reload();
-  return play;
-}
-
 /** One file would take longer than all others together; many would look at the same windows again and again. */
 const PARTS = 3;
 
@@ -248,20 +226,8 @@ const PARTS = 3;
 export async function tapAll(part: number): Promise<void> {
   const play = await startRich();
   const answers = new LostAnswers(play);
-  const ways: Record<string, Way> = { home: { open: () => null, taps: [] } };
-  for (const { refId, name } of tables.FunctionOpenRef)
-    ways[`${refId} ${name}`] = { open: () => sysData.sysFuncOpen.goHome(refId), taps: [] };
-  for (const actId of playerData.activityData.activityMap.keys())
-    ways[`activity ${actId}`] = { open: () => openActivity(actId), taps: [] };
-  // One item of each type that is used in a window.
-  const types = new Map(tables.itemRef.map(({ id, type }) => [type, id]));
-  for (const [type, itemId] of types) {
-    const use = useHandler({ itemId, amount: 1 });
-    if (use) ways[`item of type ${type}`] = { open: use, taps: [] };
-  }
-
   const wanted = process.env.WAYS?.split(',');
-  const own = Object.entries(ways).filter((_, index) => index % PARTS === part - 1);
+  const own = Object.entries(waysIn()).filter((_, index) => index % PARTS === part - 1);
   for (const [name, way] of own) {
     if (!wanted || wanted.some(part => name.includes(part))) await answers.explorer.explore(way);
   }

@@ -9,6 +9,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView, showRedPoint } from '#state/utils';
 import { Plaque } from '#ui/kit/plaque';
@@ -84,10 +85,11 @@ export class GodUpgradeView extends ArtifactPage {
       showRedPoint(button, godEquip.getUpgradeRedPoint());
   };
 
-  #showPrices(level: number, [itemId, count]: readonly [number, number]): void {
+  #showPrices(level: number, price: ItemPair | undefined): void {
+    const [itemId, count] = price ?? [0, 0];
     const { cost } = sysData.sysGodEquip.reachWith(level, playerData.bag.getAmount(itemId));
-    this.btnOne.show(itemId, count);
-    this.btnMost.show(itemId, Math.max(count, cost));
+    this.btnOne.showKnown(price);
+    this.btnMost.showKnown(price && [itemId, Math.max(count, cost)]);
   }
 
   #tellWhatComes(level: number): void {

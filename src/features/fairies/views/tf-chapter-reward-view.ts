@@ -19,7 +19,8 @@ export class TFChapterRewardView extends HalfFullScreenView {
 
   override start(): void {
     this.#list = new XScrollView(this.scr);
-    const rows = sysData.sysTFGame.haloElfChapterRef;
+    // Without gaps.
+    const rows = sysData.sysTFGame.haloElfChapterRef.flat();
     this.#list.showRows(rows, this.pfReward, TFChapterRewardItem, (item, row) => item.setData(row));
   }
 

@@ -82,7 +82,7 @@ export class GvgTechTacticsItem extends Component {
     this.tacticName.text = name;
     this.des.text = des;
     this.uses.text = `剩余次数：${useTime}/${totalTime}`;
-    this.cost.text = String(consume);
+    this.cost.text = consume?.toString();
     void setSprite(this.icon, DRD.icon.qilingicon + icon);
     stopClock(this.time);
     this.time.node.active = endTime > getSecond();
@@ -100,7 +100,7 @@ export class GvgTechTacticsItem extends Component {
 
   async onclickUse(): Promise<void> {
     const { id, useTime, cityId } = this.#entry;
-    const { consume, needsCity } = this.#row;
+    const { consume = 0, needsCity } = this.#row;
     if (useTime <= 0) viewManage.showTips('战术使用次数已用完');
     else if (this.#view.getGuildSource() < consume) viewManage.showTips('公会物资不足');
     else if (needsCity && !cityId) viewManage.showTips('请先在地图上选择一座城池');

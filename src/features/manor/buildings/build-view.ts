@@ -105,10 +105,11 @@ export class BuildView extends ViewObject {
     for (const item of this.buildAttrItems) item.arrow.active = next !== undefined;
   }
 
-  #showCosts({ time, consume }: BuildingLevelRow): void {
+  #showCosts({ time, consume = [] }: BuildingLevelRow): void {
     this.timeLabel.text = `升级需要${durationText(time)}`;
-    for (const [i, [itemId, amount]] of consume.entries()) {
-      const cell = this.costs[i]!;
+    for (const [i, cell] of this.costs.entries()) {
+      const [itemId, amount] = consume[i] ?? [0, 0];
+      cell.node.active = itemId > 0;
       const held = playerData.bag.getAmount(itemId);
       setItemIcon(cell.icon, itemId);
       cell.quality = sysData.sysItem.qualityOf(itemId);

@@ -76,7 +76,7 @@ export class PetFustionView extends PetPage {
     }
     for (const [i, mark] of this.fustionAdd.entries()) mark.active = i < cost.length - 1;
     const times = playerData.pet.getPetFustionCount(this.#row?.id ?? 0);
-    this.fustionTips.text = times > 0 ? `可融合${times}次` : '材料不足';
+    this.fustionTips.text = this.#row?.cost && (times > 0 ? `可融合${times}次` : '材料不足');
   }
 
   #itemsChanged = (): void => this.scheduleOnce(this.#refresh);
@@ -90,7 +90,7 @@ export class PetFustionView extends PetPage {
     const { bag, pet } = playerData;
     const row = this.#row;
     if (!row) return;
-    if (pet.getPetFustionCount(row.id) < 1) {
+    if (row.cost && pet.getPetFustionCount(row.id) < 1) {
       tellNothingToJoin();
       return;
     }

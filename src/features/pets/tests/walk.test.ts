@@ -217,7 +217,7 @@ test('a star is won also when the answer is lost', async () => {
 
 test('pets of other kinds become one that the player lacks', async () => {
   const play = await startWithPets();
-  const { reward, cost } = sysData.sysPet.petFustionConfigs[0]!;
+  const { reward, cost = [] } = sysData.sysPet.petFustionConfigs[0]!;
   const amounts = () => [reward, ...cost.map(([id]) => id)].map(id => playerData.bag.getAmount(id));
   await play.tap('petMainView/融合', 0.5);
   await play.tap('petMainView/fustionBtn', 0.5);

@@ -50,6 +50,7 @@ declare module '#state/sys-data' {
 
 /** Stamps, their levels and prices. */
 export class SysCareer {
+  static readonly byPosition = ['roleStampRef'] as const;
   readonly stampList: readonly StampRow[];
   readonly stampLv: readonly StampLevelRow[];
   readonly roleCfgRef: RoleConfigRow;

@@ -31,7 +31,8 @@ export function showPrice(
   icon.node.active = canMoney !== 1 && amount > 0;
   if (canMoney === 1) {
     const price = sysData.sysShop.findById(amount)?.price;
-    if (price !== undefined) showYuan(price, label, icon);
+    if (price === undefined) label.text = '购买';
+    else showYuan(price, label, icon);
   } else if (amount > 0) {
     label.text = String(amount);
     setItemIcon(icon, itemId);

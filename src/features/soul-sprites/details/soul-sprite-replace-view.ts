@@ -83,7 +83,8 @@ export class SoulSpriteReplaceView extends HalfFullScreenView {
   }
 
   #showCosts = (): void => {
-    const [itemId, amount] = sys().soulSpriteParametersRef.transferItem;
+    const [itemId, amount] = sys().soulSpriteParametersRef.transferItem ?? [0, 0];
+    this.costItem.node.parent!.active = itemId > 0;
     this.costItem.setData({ itemId, amount });
     this.costAdd.text = `${playerData.bag.getAmount(itemId)}/${amount}`;
     this.btnAdd.active = !this.#given;
@@ -117,7 +118,7 @@ export class SoulSpriteReplaceView extends HalfFullScreenView {
   }
 
   async onclickReplace(): Promise<void> {
-    const [itemId, amount] = sys().soulSpriteParametersRef.transferItem;
+    const [itemId, amount] = sys().soulSpriteParametersRef.transferItem ?? [0, 0];
     if (!this.#target) this.viewManage.showTips('请选择目标魂灵');
     else if (!this.#given) this.viewManage.showTips('请选择要消耗的魂灵');
     else if (playerData.bag.getAmount(itemId) < amount) this.viewManage.showTips('道具不足！');

@@ -64,7 +64,7 @@ export class StatuePrayAttr extends Component {
     const { sysStatue } = sysData;
     const { statueData, bag } = playerData;
     if (!line) return;
-    const [itemId, count] = sysStatue.constConf.refineCost;
+    const [itemId, count] = sysStatue.constConf.refineCost ?? [0, 0];
     if (line.attrVal >= sysStatue.limitOf(libId, line.attrId, statueData.statueMsg.lv))
       viewManage.showTips('词条已达当前上限，请先提升圣像等级');
     else if (bag.getAmount(itemId) < count) showPropSourceView(itemId);

@@ -37,8 +37,9 @@ export class StatuePrayPage extends Component {
     on('statueRedChange', this.refresh);
     on('BagItemChange', () => this.scheduleOnce(this.refresh));
     for (const item of this.items) item.changed = this.refresh;
-    const [itemId, count] = sysData.sysStatue.constConf.refineCost;
-    this.label_refine.text = `强化词条每次消耗${sysData.sysItem.getItemCfg(itemId)?.name}×${count}`;
+    const [itemId = 0, count] = sysData.sysStatue.constConf.refineCost ?? [];
+    const item = sysData.sysItem.getItemCfg(itemId);
+    this.label_refine.text = item && `强化词条每次消耗${item.name}×${count}`;
   }
 
   override onEnable(): void {
@@ -63,11 +64,8 @@ export class StatuePrayPage extends Component {
       const hasRoom = linesOf(statueMsg.schemeInfo, i + 1).length < sysStatue.linesAt(i + 1, statueMsg.lv);
       showRedPoint(node, isWaiting || (hasRoom && statueData.isLibraryOpen(i + 1)));
     }
-    const [usual, superior] = [PrayerKind.ordinary, PrayerKind.superior].map(kind =>
-      priceOf(this.libId, kind),
-    );
-    if (usual) this.btnPray.show(...usual);
-    if (superior) this.btnPrayest.show(...superior);
+    this.btnPray.showKnown(priceOf(this.libId, PrayerKind.ordinary));
+    this.btnPrayest.showKnown(priceOf(this.libId, PrayerKind.superior));
   };
 
   onClickTog(_event: unknown, libId: string): void {

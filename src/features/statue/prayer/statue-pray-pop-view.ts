@@ -93,8 +93,7 @@ export class StatuePrayPopView extends HalfFullScreenView {
       row.node.active = now !== undefined || next !== undefined;
       row.init(now, next, libId);
     }
-    const price = priceOf(libId, this.#kind);
-    if (price) this.btn_goon.show(...price);
+    this.btn_goon.showKnown(priceOf(libId, this.#kind));
   }
 
   onClickKeep(): Promise<void> {

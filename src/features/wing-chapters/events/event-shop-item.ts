@@ -29,11 +29,11 @@ export class EventShopItem extends Component {
     const left = limit - (playerData.wingLevelData.shopEventDic[id] ?? 0);
     this.label_left.text = left > 0 ? `限购 ${left}` : '已售罄';
     this.btn.interactable = left > 0;
-    this.price.show(...price);
+    this.price.showKnown(price);
   }
 
   async onClickBuy(): Promise<void> {
-    const [itemId, amount] = this.#row.price;
+    const [itemId, amount] = this.#row.price ?? [0, 0];
     if (playerData.bag.getAmount(itemId) < amount) {
       showPropSourceView(itemId);
       return;
