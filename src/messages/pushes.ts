@@ -87,7 +87,8 @@ export const pushes = {
     exp: uint32(5),
     rewards: list(6, ItemChange),
   },
-  // The player's own attack on a halo has ended without his report. With a status of 1 the halo is out.
+  // What the player's own attack on a halo has brought, whether he has reported its end or not. With a status of 1 the
+  // halo is out.
   onPractisePlunderEnd: { status: uint32(1), award: list(2, ItemChange) },
   onGuildBoxInfo: { boxGets: list(1, uint32) },
   onQuizContestBegin: {},

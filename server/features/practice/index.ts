@@ -3,7 +3,6 @@ import { ownsLook } from '#features/halos/values';
 import { isFight } from '#features/practice/events';
 import { pratice_deco_type } from '#features/practice/rows';
 import { canStand, FLOOR_POINTS, FLUSH_PAUSE, feeOf, HIGHEST_RATE, POINTS } from '#features/practice/rules';
-import type { ItemChange } from '#messages/records/item-change';
 import { sumOf } from '#server/attributes';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
@@ -19,10 +18,19 @@ import { ChatBattleType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { PracticeEvent, remember } from './news';
-import { changed, entriesOf, entryOf, pointRecord, roomRecord, selfRecord } from './records';
+import {
+  begun,
+  entriesOf,
+  floorEntry,
+  floorRecord,
+  leftRooms,
+  otherRecord,
+  ownRecord,
+  pointRecord,
+  robberRecord,
+} from './records';
 import * as robberies from './robberies';
 import {
-  buffOf,
   enter,
   findHalo,
   floorOf,
@@ -69,8 +77,8 @@ function look(world: World, player: Player): void {
 }
 
 const foundRooms = (world: World, player: Player) => ({
-  list: entriesOf(world, player, player.practice.found),
-  colist: entriesOf(world, player, player.practice.kept),
+  list: entriesOf(world, player.practice.found),
+  colist: entriesOf(world, player.practice.kept),
   time: player.practice.foundAt,
 });
 
@@ -101,7 +109,6 @@ function collect(player: Player, mid: number, context: Context) {
   remember(player, { event: PracticeEvent.collected, mid, num: money });
   const award = giveAll(player, [...(money > 0 ? [[ItemIdPratice, money] as const] : []), ...finds]);
   return {
-    ...changed(context, player, place),
     // The experience is the halo's, and only shown.
     award: experience > 0 ? [...award, { itemId: ItemIdMountExp, amount: experience }] : award,
     mid,
@@ -111,17 +118,15 @@ function collect(player: Player, mid: number, context: Context) {
 }
 
 /** To the master, from whoever wants him to guard his halo. */
-function hire(player: Player, master: Player, { money }: Practising, cost: number): ItemChange[] {
+function hire(player: Player, master: Player, { money }: Practising, cost: number): void {
   const rate = rateFor(master, player);
   if (rate === 0 || cost !== feeOf(money, rate)) refuse('not the price');
-  return pay(player, [ItemIdPratice, cost]);
+  pay(player, [ItemIdPratice, cost]);
 }
 
 // Decorations
 
 const starOf = ({ practice }: Player, id: number): number => practice.decorations[id]?.star ?? 0;
-
-const ownBuff = (world: World, player: Player) => [...buffOf(world, { master: player.id })];
 
 /** Halos practise in rooms, and others rob them. */
 export default {
@@ -173,19 +178,17 @@ export default {
       practiceFights?.find(each => each.dtMill === dtMill),
   },
   services: [
-    serve('area.homePractiseHandler.onPractiseInfo', (player, _, context) =>
-      changed(context, player, { master: player.id }),
+    serve('area.homePractiseHandler.onPractiseInfo', (player, _, context) => ownRecord(context, player)),
+    serve('area.homePractiseHandler.onPlayerPractise', (_, { uid }, context) =>
+      otherRecord(context, ownerOf(context, uid)),
     ),
-    serve('area.homePractiseHandler.onPlayerPractise', (player, { uid }, context) => ({
-      detail: roomRecord(context, player, { master: ownerOf(context, uid).id }),
-    })),
-    serve('area.homePractiseHandler.onCommonPractiseToRoom', (player, { roomId }, context) => ({
-      detail: roomRecord(context, player, floorOf(player, roomId)),
-    })),
+    serve('area.homePractiseHandler.onCommonPractiseToRoom', (player, { roomId }, context) =>
+      floorRecord(context, floorOf(player, roomId)),
+    ),
     serve('area.homePractiseHandler.onStartMyPractise', (player, { mid, pos }, context) => {
       const place = { master: player.id };
       begin(player, place, mid, pos, false, context);
-      return changed(context, player, place);
+      return begun(context, player, place);
     }),
     serve('area.homePractiseHandler.onStartOtherPractise', (player, body, context) => {
       const { uid, mid, pos, mcost, mflag } = body;
@@ -193,34 +196,35 @@ export default {
       if (master === player) refuse('his own room');
       const place = { master: master.id };
       const point = begin(player, place, mid, pos, mflag === 1, context);
-      const costList = mflag === 1 ? hire(player, master, point, mcost) : [];
+      if (mflag === 1) hire(player, master, point, mcost);
       const rewards = mflag === 1 ? payMaster(master, player, point) : [];
       remember(master, { event: PracticeEvent.guest, name: player.info.name, mid });
       contextOf(master).push('onPractiseNotify', { rewards });
-      return { ...changed(context, player, place), costList };
+      return begun(context, player, place);
     }),
     serve('area.homePractiseHandler.onStartCommonPractise', (player, { room, mid, pos }, context) => {
       const place = floorOf(player, room);
       begin(player, place, mid, pos, false, context);
-      return changed(context, player, place);
+      return begun(context, player, place);
     }),
-    serve('area.homePractiseHandler.onEndPractise', (player, { mid }, context) =>
-      collect(player, mid, context),
-    ),
-    serve('area.homePractiseHandler.onEndCommonPractise', (player, { mid }, context) =>
-      collect(player, mid, context),
-    ),
+    serve('area.homePractiseHandler.onEndPractise', (player, { mid }, context) => ({
+      ...collect(player, mid, context),
+      playrecord: leftRooms(player).playrecord,
+    })),
+    serve('area.homePractiseHandler.onEndCommonPractise', (player, { mid }, context) => ({
+      ...collect(player, mid, context),
+      commrecord: leftRooms(player).commrecord,
+    })),
     serve('area.homePractiseHandler.onReqPractiseReward', (_, { uid, mid }, context) => {
       const { point } = findHalo(context, uid, mid) ?? refuse('it does not practise', NOT_THERE);
       const { money, experience, finds } = earned(point, context.now);
-      const of = (coins: number, exp: number) => [
-        { itemId: ItemIdPratice, amount: coins },
-        { itemId: ItemIdMountExp, amount: exp },
-      ];
       return {
-        award: of(money, experience),
+        award: [
+          { itemId: ItemIdPratice, amount: money },
+          { itemId: ItemIdMountExp, amount: experience },
+        ],
         randomaward: finds.map(([itemId, amount]) => ({ itemId, amount })),
-        minAward: of(point.money, point.experience),
+        minAward: [point.money, point.experience],
       };
     }),
     serve('area.homePractiseHandler.onReqPractiseMountInfo', (_, { uid, mid }, context) => {
@@ -230,7 +234,7 @@ export default {
     serve('area.homePractiseHandler.onGetMountTime', (player, _, context) => ({
       mountRecord: practisedToday(context, player),
     })),
-    serve('area.homePractiseHandler.getDebuffInfo', (player, _, context) => selfRecord(context, player)),
+    serve('area.homePractiseHandler.getDebuffInfo', (player, _, context) => robberRecord(context, player)),
 
     // Robberies
     serve('area.homePractiseHandler.onPlunderOtherStart', (player, { uid, pos }, context) => ({
@@ -239,18 +243,18 @@ export default {
     serve('area.homePractiseHandler.onPlunderCommStart', (player, { room, pos }, context) => ({
       record: robberies.beginAttack(player, floorOf(player, room), pos, context),
     })),
-    serve('area.homePractiseHandler.onPlunderOther', (player, { uid }, context) => ({
-      ...robberies.endAttack(context, player),
-      ...changed(context, player, { master: ownerOf(context, uid).id }),
+    serve('area.homePractiseHandler.onPlunderOther', (player, { curHp }, context) => ({
+      status: robberies.endAttack(context, player, curHp),
+      ...robberRecord(context, player),
     })),
-    serve('area.homePractiseHandler.onPlunderComm', (player, { room }, context) => ({
-      ...robberies.endAttack(context, player),
-      ...changed(context, player, floorOf(player, room)),
-    })),
+    serve('area.homePractiseHandler.onPlunderComm', (player, { curHp }, context) => {
+      robberies.endAttack(context, player, curHp);
+      return robberRecord(context, player);
+    }),
 
     // Other rooms
     serve('area.homePractiseHandler.onFriendPractiseList', (player, _, context) => ({
-      list: entriesOf(context, player, player.friends ?? []),
+      list: entriesOf(context, player.friends ?? []),
     })),
     serve('area.homePractiseHandler.onOtherPractiseList', (player, _, context) => {
       if (player.practice.found.length === 0) look(context, player);
@@ -262,21 +266,21 @@ export default {
       return foundRooms(context, player);
     }),
     serve('area.homePractiseHandler.onCommonPractise', (player, _, context) => ({
-      roomInfo: floors.map((__, i) => entryOf(context, player, floorOf(player, i + 1))),
+      roomInfo: floors.map((__, i) => floorEntry(context, floorOf(player, i + 1))),
     })),
     serve('area.homePractiseHandler.onCollectPractise', (player, { uid, opt }, context) => {
       const { practice } = player;
       const others = practice.kept.filter(id => id !== uid);
       if (opt === 1 && others.length >= KEPT) refuse('too many');
       practice.kept = opt === 1 ? [...others, ownerOf(context, uid).id] : others;
-      return { collect: practice.kept };
+      return {};
     }),
 
     // The own room
     serve('area.homePractiseHandler.onSetShowMount', (player, { mount }) => {
       if (mount !== 0 && !ownsLook(player.halo, mount, halos)) refuse('no such halo');
       player.practice.mount = mount;
-      return { mount };
+      return {};
     }),
     serve('area.homePractiseHandler.onManagerInfo', ({ practice }) => practice.manager),
     serve('area.homePractiseHandler.onManagerSet', ({ practice }, { open, limit, rate }) => {
@@ -284,31 +288,32 @@ export default {
       practice.manager = { open, limit, rate };
       return {};
     }),
-    serve('area.homePractiseHandler.onDecoUpgrade', (player, { id }, context) => {
+    serve('area.homePractiseHandler.onDecoUpgrade', (player, { id }) => {
       const star = starOf(player, id) + 1;
       const row = sys.getPratiseDecoraStarConf(id, star) ?? refuse('no such star');
       const costList = pay(player, row.consume);
       const { decorations } = player.practice;
       decorations[id] = { pos: 0, x: 0, y: 0, ...decorations[id], star };
-      return { costList, id, star, buff: ownBuff(context, player) };
+      return { costList, id, star };
     }),
-    serve('area.homePractiseHandler.onDefaultDecoChange', (player, { id }, context) => {
+    serve('area.homePractiseHandler.onDefaultDecoChange', (player, { id }) => {
       const row = sys.getPratiseDecoraConf(id);
       if (!row || row.type === pratice_deco_type.deco) refuse('no such decoration');
       if (!row.tacitly && starOf(player, id) === 0) refuse('still locked');
       const { fixed } = player.practice;
       const lastid = fixed[row.type - 1];
       fixed[row.type - 1] = id;
-      return { id, lastid, buff: ownBuff(context, player) };
+      return { id, lastid };
     }),
-    serve('area.homePractiseHandler.onDecoChange', (player, { id, pos, x, y }, context) => {
+    serve('area.homePractiseHandler.onDecoChange', (player, { id, pos, x, y }) => {
       const { decorations } = player.practice;
       const own = decorations[id] ?? refuse('still locked');
       if (sys.getPratiseDecoraConf(id)?.type !== pratice_deco_type.deco) refuse('it has its place');
       const others = Object.entries(decorations).map(([other, each]) => ({ id: Number(other), ...each }));
       if (pos !== 0 && !canStand({ id, pos, x, y }, others)) refuse('no room there');
-      Object.assign(own, pos === 0 ? { pos, x: 0, y: 0 } : { pos, x, y });
-      return { id, ...own, buff: ownBuff(context, player) };
+      const place = pos === 0 ? { pos, x: 0, y: 0 } : { pos, x, y };
+      Object.assign(own, place);
+      return { id, ...place };
     }),
 
     serve('area.homePractiseHandler.onDetailFightRead', (player, { targetId, dtMill }, context) => ({

@@ -39,7 +39,7 @@ it('a halo earns for eight hours, and tires when it goes on', () => {
   const { award, minAward } = ann.does('onReqPractiseReward', { uid: ann.player.id, mid: MINE });
   expect([award, minAward]).toMatchObject([
     [{ amount: 60 }, { amount: 10 }],
-    [{ itemId: COIN, amount: 6 }, { amount: 1 }],
+    [6, 1],
   ]);
   const { lv, exp } = ann.does('onEndPractise', { mid: MINE });
   expect([ann.player.items[COIN], ann.player.halo.enhanced_info]).toMatchObject([
@@ -139,8 +139,8 @@ it('decorations are bought, and stand where there is room', () => {
     true,
     false,
   ]);
-  const { lastid, buff } = ann.does('onDefaultDecoChange', { id: 11 });
-  expect([lastid, buff]).toEqual([10, [7, 2, 4]]);
+  expect(ann.does('onDefaultDecoChange', { id: 11 }).lastid).toBe(10);
+  expect(ann.does('onPractiseInfo').buff).toEqual([7, 2, 4]);
 });
 
 it('a townsman who is called for help attacks the halo', () => {

@@ -1,11 +1,20 @@
-import type { PracticeEntry, PracticeRoom, PraticePointVo } from '#messages/records/practice';
+import { ROOM_PAUSE } from '#features/practice/rules';
+import type {
+  OtherPractice,
+  OwnPractice,
+  PracticeEntry,
+  PracticeRoom,
+  PraticeMountVo,
+  PraticePointVo,
+} from '#messages/records/practice';
 import { contextOf } from '#server/context';
 import type { World } from '#server/feature';
 import { isOpenTo } from '#server/open-functions';
 import { frameOf, looksOf, type Player } from '#server/players';
 import { Functions } from '#state/public-def/functions';
 import { weaknessOf } from './robberies';
-import { buffOf, findHalo, keyOf, type Place, type Practising, rateFor, roomAt } from './rooms';
+import { buffOf, findHalo, type Place, type Practising, roomAt, sys } from './rooms';
+import { practisedToday } from './yields';
 
 // What players see of practice rooms
 
@@ -33,7 +42,6 @@ export function pointRecord(world: World, place: Place, point: Practising): Prat
     mid,
     pid,
     ...whoIs(owner),
-    skins: looksOf(owner),
     gname: contextOf(owner)
       .features.map(({ card }) => card?.(owner).guildName)
       .find(Boolean),
@@ -47,62 +55,123 @@ export function pointRecord(world: World, place: Place, point: Practising): Prat
   };
 }
 
-export function roomRecord(world: World, viewer: Player, place: Place): PracticeRoom {
-  const master = place.master ? world.players.find(place.master) : undefined;
+/** One of the player's own halos, for himself. */
+function mountRecord(player: Player, { master, rid }: Place, point: Practising): PraticeMountVo {
+  const { mid, hp, time, isPaid } = point;
+  const { head, headF, roleType } = whoIs(player);
   return {
-    uid: place.master,
-    rid: place.rid,
-    points: roomAt(world, place).points.map(point => pointRecord(world, place, point)),
-    buff: [...buffOf(world, place)],
-    cooldown: viewer.practice.pauses[keyOf(place)],
-    ...(master && {
-      name: master.info.name,
-      lv: master.info.level,
-      roleType: master.info.roleType,
-      skins: looksOf(master),
-      mount: master.practice.mount,
-      ndeco: master.practice.fixed,
-      deco: Object.entries(master.practice.decorations)
-        .filter(([, { pos }]) => master === viewer || pos)
-        .map(([id, decoration]) => ({ id: Number(id), ...decoration })),
-      rate: master === viewer ? 0 : rateFor(master, viewer),
-    }),
+    mid,
+    pid: master ?? player.id,
+    room: rid,
+    helpuid: isPaid ? master : 0,
+    time,
+    curHp: hp,
+    totalHp: 100,
+    hp,
+    head,
+    headF,
+    roleType,
   };
 }
 
-export function selfRecord(world: World, player: Player) {
-  const { practice, id } = player;
-  const { layers: debuff, next: debufftime } = weaknessOf(player, world.now);
-  const own = Object.keys(practice.places).flatMap(mid => findHalo(world, id, Number(mid)) ?? []);
-  return {
-    myMount: own.map(({ place, point }) => pointRecord(world, place, point)),
-    debuff,
-    debufftime,
-    nextplunder: practice.robAgain,
-    collect: practice.kept,
-  };
-}
+export const mountsOf = (world: World, player: Player): PraticeMountVo[] =>
+  Object.keys(player.practice.places).flatMap(mid => {
+    const { place, point } = findHalo(world, player.id, Number(mid)) ?? {};
+    return place && point ? [mountRecord(player, place, point)] : [];
+  });
 
-export const changed = (world: World, player: Player, place: Place) => ({
-  ...selfRecord(world, player),
-  detail: roomRecord(world, player, place),
+const pointsOf = (world: World, place: Place): PraticePointVo[] =>
+  roomAt(world, place).points.map(point => pointRecord(world, place, point));
+
+export const floorRecord = (world: World, place: Place): PracticeRoom => ({
+  myRoom: pointsOf(world, place),
+  buff: [...buffOf(world, place)],
 });
 
-export function entryOf(world: World, viewer: Player, place: Place): PracticeEntry {
-  const master = place.master ? world.players.find(place.master) : undefined;
+/** With what stands there. */
+function homeRecord(world: World, master: Player): PracticeRoom {
+  const { fixed, decorations, mount } = master.practice;
   return {
-    rid: place.rid,
-    num: roomAt(world, place).points.length,
-    buff: [...buffOf(world, place)],
-    cooldown: viewer.practice.pauses[keyOf(place)],
-    ...(master && { id: master.id, lv: master.info.level, ...whoIs(master) }),
+    ...floorRecord(world, { master: master.id }),
+    deco: Object.entries(decorations).map(([key, { pos, ...decoration }]) => {
+      const id = Number(key);
+      return { id, ...decoration, pos: fixed.includes(id) ? 1 : pos };
+    }),
+    ndeco: fixed.map(id => sys.getPratiseDecoraConf(id)?.mapIcon ?? ''),
+    mount,
   };
 }
 
-export const entriesOf = (world: World, viewer: Player, ids: readonly number[]): PracticeEntry[] =>
-  ids
-    .filter(id => {
-      const master = world.players.find(id);
-      return !!master && isOpenTo(master, Functions.PRACTICE);
-    })
-    .map(master => entryOf(world, viewer, { master }));
+/** Layers of weakness, and from when on he may rob again. */
+export function robberRecord({ now }: World, player: Player) {
+  const { layers: debuff, next: debufftime } = weaknessOf(player, now);
+  return { debuff, debufftime, nextplunder: player.practice.robAgain };
+}
+
+/** When the player has left other rooms: those of players by their masters, and the floors of his area. */
+export function leftRooms({ practice, serverId }: Player) {
+  const playrecord: Record<number, number> = {};
+  const commrecord: Record<number, number> = {};
+  for (const [key, until] of Object.entries(practice.pauses)) {
+    const [master = 0, rid] = key.split('/').map(Number);
+    if (rid === undefined) playrecord[master] = until - ROOM_PAUSE;
+    else if (master === serverId) commrecord[rid] = until - ROOM_PAUSE;
+  }
+  return { playrecord, commrecord };
+}
+
+export const ownRecord = (world: World, player: Player): OwnPractice => ({
+  ...homeRecord(world, player),
+  ...robberRecord(world, player),
+  ...leftRooms(player),
+  myMount: mountsOf(world, player),
+  mountRecord: practisedToday(world, player),
+  collect: player.practice.kept,
+});
+
+export function otherRecord(world: World, master: Player): OtherPractice {
+  const { deco, ...room } = homeRecord(world, master);
+  return {
+    ...room,
+    ...whoIs(master),
+    ...master.practice.manager,
+    deco: deco?.filter(({ pos }) => pos),
+    uid: master.id,
+    lv: master.info.level,
+    skins: looksOf(master),
+    guildId: master.guildId,
+  };
+}
+
+/** What the player has to know of a practice that he has begun. */
+export const begun = (world: World, player: Player, place: Place) => ({
+  detail: { myRoom: pointsOf(world, place) },
+  myMount: mountsOf(world, player),
+});
+
+export const floorEntry = (world: World, place: Place): PracticeEntry => ({
+  rid: place.rid,
+  mountnum: roomAt(world, place).points.length,
+  buff: [...buffOf(world, place)],
+});
+
+function entryOf(world: World, master: Player): PracticeEntry {
+  const { name, head, headF } = whoIs(master);
+  const place = { master: master.id };
+  return {
+    id: master.id,
+    name,
+    lv: master.info.level,
+    head,
+    headF,
+    num: roomAt(world, place).points.length,
+    buff: [...buffOf(world, place)],
+  };
+}
+
+/** Of those who have a room. */
+export const entriesOf = (world: World, ids: readonly number[]): PracticeEntry[] =>
+  ids.flatMap(id => {
+    const master = world.players.find(id);
+    return master && isOpenTo(master, Functions.PRACTICE) ? [entryOf(world, master)] : [];
+  });

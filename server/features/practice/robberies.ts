@@ -24,7 +24,7 @@ export interface Attack {
   pos: number;
   /** Of the halo at the point, so that nobody takes another one for it. */
   time: number;
-  /** What it has left. */
+  /** The least that it has left; 0 when it is beaten. */
   hp: number;
   /** When it ends by itself. */
   end: number;
@@ -106,8 +106,7 @@ const attackEnds = timer(
   'an attack on a halo ends',
   (world, { player: id, end }: { player: number; end: number }) => {
     const player = world.players.find(id);
-    if (player?.practiceAttack?.end === end)
-      contextOf(player).push('onPractisePlunderEnd', endAttack(world, player));
+    if (player?.practiceAttack?.end === end) endAttack(world, player);
   },
 );
 
@@ -132,27 +131,37 @@ export function beginAttack(player: Player, place: Place, pos: number, context: 
   return record;
 }
 
-/** What the player gets out of the attack that he has seen. */
-export function endAttack(world: World, player: Player) {
+/**
+ * The attack that the player has seen is over; he says what the halo has left if it has held out. Gives 1 if it is out.
+ * What that brings him he hears by a push.
+ */
+export function endAttack(world: World, player: Player, left = 0): number {
   const attack = player.practiceAttack;
   player.practiceAttack = undefined;
   if (!attack) refuse('no fight', EMPTY);
-  const { place, pos, time, hp, record } = attack;
+  const { place, pos, time, record } = attack;
   const { practice } = player;
   const { now } = world;
   practice.weak = { layers: Math.min(MOST_WEAK, weaknessOf(player, now).layers + 1), since: now };
   practice.robAgain = now + ROB_PAUSE;
   const point = pointAt(world, place, pos);
-  if (point?.time !== time) return { status: 0, award: [] };
+  const { push } = contextOf(player);
+  if (point?.time !== time) {
+    push('onPractisePlunderEnd', {});
+    return 0;
+  }
   const { mid, pid } = point;
+  const hp = attack.hp && Math.min(point.hp, Math.max(attack.hp, left));
   const num = hit(world, place, point, player, hp, record);
   const name = world.players.find(pid)?.info.name;
   const event = hp > 0 ? PracticeEvent.lost : PracticeEvent.won;
   remember(player, { event, name, mid, num }, now, record);
-  return {
-    status: Number(hp === 0),
+  const status = Number(hp === 0);
+  push('onPractisePlunderEnd', {
+    status,
     award: num > 0 ? give(player, ItemIdStatic.ItemIdPratice, num) : [],
-  };
+  });
+  return status;
 }
 
 // By residents

@@ -106,8 +106,13 @@ function decorationsOf({ practice: { fixed, decorations } }: Player): number[] {
   return [...fixed, ...standing.map(([id]) => Number(id))];
 }
 
-export const buffOf = (world: World, { master, rid }: Place): RoomBuff =>
-  rid ? floors[rid - 1]! : sys.buffOf(decorationsOf(world.players.find(master!)!));
+/** Percent on the yields: of a floor, or of all that the master shows together. */
+export function buffOf(world: World, { master, rid }: Place): RoomBuff {
+  if (rid) return floors[rid - 1]!;
+  const buffs = decorationsOf(world.players.find(master!)!).map(id => sys.getPratiseDecoraConf(id)?.buff);
+  const sum = (i: number) => buffs.reduce((all, buff) => all + (buff?.[i] ?? 0), 0);
+  return [sum(0), sum(1), sum(2)];
+}
 
 // Guests
 
@@ -170,8 +175,11 @@ export function enter(
   isPaid: boolean,
 ): Practising {
   const [money, experience, luck] = buffOf(world, place);
-  const [[, coins], [, points]] = sys.yieldsOf(mid).immobilizationRewards;
-  const more = (amount: number, percent: number) => Math.round((amount * (100 + percent)) / 100);
+  const { immobilizationRewards = [] } = tables.haloAppearanceRef.find(row => row.id === mid) ?? {};
+  const more = (itemId: number, percent: number) => {
+    const [, amount] = immobilizationRewards.find(([id]) => id === itemId) ?? [itemId, 0];
+    return Math.round((amount * (100 + percent)) / 100);
+  };
   const point: Practising = {
     pos,
     mid,
@@ -180,8 +188,8 @@ export function enter(
     hp: 100,
     luck,
     before: practice.today.seconds[mid] ?? 0,
-    money: more(coins, money),
-    experience: more(points, experience),
+    money: more(ItemIdStatic.ItemIdPratice, money),
+    experience: more(ItemIdStatic.ItemIdMountExp, experience),
     ...(isPaid && { isPaid }),
   };
   const { rooms } = all(world, everywhere);

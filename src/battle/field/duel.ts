@@ -8,8 +8,8 @@ import { ffManage } from './ff-manage';
 const BEFORE = 1.6;
 const AFTER = 3;
 
-/** Hears which side has won: 0 the left one, 1 the right one. */
-type Ended = (winSide: number) => void;
+/** Hears which side has won, 0 the left one or 1 the right one, and sees the field for the last time. */
+type Ended = (winSide: number, field: FF) => void;
 
 /**
  * Shows a fight that the server has decided; `ended` runs once, however it comes to its end. What it resolves with ends
@@ -50,5 +50,5 @@ function endFight(field: FF, ended: Ended): void {
   // A player who did not wait for the end learns who would have won.
   const winSide = { [win]: 0, [fail]: 1, [darw]: field.getPrediction() }[field.battleResult];
   field.node.destroy();
-  ended(winSide);
+  ended(winSide, field);
 }

@@ -23,6 +23,9 @@ export interface HaloLookRow {
   /** Advanced looks: their skill at the first star, and the item that unlocks them. */
   characteristicSkills?: number;
   unlockItem?: number;
+  /** What it earns in a minute of practice, and what it can bring from there. */
+  immobilizationRewards: ItemPair[];
+  hangupRewardsShow: number[];
 }
 
 /** Levels stand in their order, from 1 on. */

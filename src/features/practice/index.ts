@@ -9,7 +9,6 @@ import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { GuideStep, isPast } from './guide-steps';
 import { HomePraticeData } from './home-pratice-data';
-import { takeLoot } from './income/loot';
 import { PraticeApi } from './pratice-api';
 import { openPractice } from './room/open-practice';
 import { SysPractice } from './sys-practice';
@@ -25,7 +24,7 @@ addToSysHome(SysPractice);
 const ENTRANCE_TEXT = 13;
 
 const requestPratice = () =>
-  sysData.sysFuncOpen.IsOpenFunction(Functions.PRACTICE) ? playerData.pratice.fetch() : undefined;
+  sysData.sysFuncOpen.IsOpenFunction(Functions.PRACTICE) ? playerData.pratice.goHomeById(true) : undefined;
 
 export default feature({
   player: { pratice: HomePraticeData },
@@ -40,7 +39,7 @@ export default feature({
       if (robber) viewManage.showTips(isOut ? `${robber}击败了你的${halo}` : `你的${halo}击退了${robber}`);
     },
     onPractisePlunderEnd(loot) {
-      takeLoot(loot);
+      playerData.pratice.takeLoot(loot);
       void playerData.pratice.renew();
     },
   },
@@ -53,6 +52,6 @@ export default feature({
     },
   },
   opens: { [Functions.PRACTICE]: openPractice },
-  atHome: { [Functions.PRACTICE]: () => playerData.pratice.fetch() },
+  atHome: { [Functions.PRACTICE]: () => playerData.pratice.goHomeById(true) },
   returned: requestPratice,
 });

@@ -4,13 +4,6 @@ import type { ItemPair } from '#state/public-def/items';
 /** Percent on money, experience and encounters. */
 export type RoomBuff = readonly [money: number, experience: number, encounter: number];
 
-/** What halos of a quality earn in a minute, and what they can bring. */
-export interface YieldRow {
-  id: number;
-  immobilizationRewards: [money: ItemPair, experience: ItemPair];
-  hangupRewardsShow: number[];
-}
-
 /** Kinds of decorations: one of each of the first four is always there; any number of the last one stands about. */
 export const pratice_deco_type = { stage: 1, point: 2, rack: 3, arch: 4, deco: 5 } as const;
 export type pratice_deco_type = (typeof pratice_deco_type)[keyof typeof pratice_deco_type];
@@ -51,7 +44,6 @@ export interface WeaknessRow {
 
 declare module '#state/tables/configuration' {
   interface Configuration {
-    homePractiseRef: YieldRow[];
     homeDecorateRef: DecorationRow[];
     homeDecorateStarRef: DecorationStarRow[];
     homeDecorateAttrRef: DecorationAttrRow[];

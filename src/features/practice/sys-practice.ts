@@ -1,20 +1,10 @@
-import { SysHalo } from '#features/halos/sys-halo';
 import type { Lent } from '#state/parts';
 import type { Configuration } from '#state/tables/configuration';
-import type {
-  DecorationAttrRow,
-  DecorationRow,
-  DecorationStarRow,
-  RoomBuff,
-  WeaknessRow,
-  YieldRow,
-} from './rows';
+import type { DecorationAttrRow, DecorationRow, DecorationStarRow, WeaknessRow } from './rows';
 
 declare module '#features/home-park/sys-home' {
   interface SysHome extends Lent<SysPractice> {}
 }
-
-const NO_BUFF: RoomBuff = [0, 0, 0];
 
 /** The tables of the practice rooms, for the client and the server. */
 export class SysPractice {
@@ -22,16 +12,12 @@ export class SysPractice {
   readonly #homeDecorateStarRefs: readonly DecorationStarRow[];
   readonly #homeDecorateAttrRefs: readonly DecorationAttrRow[];
   readonly #weakness: readonly WeaknessRow[];
-  readonly #homePractiseRefs: readonly YieldRow[];
-  readonly #halos: SysHalo;
 
   constructor(configuration: Configuration) {
     this.homeDecorateRefs = configuration.homeDecorateRef;
     this.#homeDecorateStarRefs = configuration.homeDecorateStarRef;
     this.#homeDecorateAttrRefs = configuration.homeDecorateAttrRef;
     this.#weakness = configuration.homePractiseBuffRef;
-    this.#homePractiseRefs = configuration.homePractiseRef;
-    this.#halos = new SysHalo(configuration);
   }
 
   getPratiseDecoraConf(id: number): DecorationRow | undefined {
@@ -53,19 +39,5 @@ export class SysPractice {
 
   getPratiseBuffConf(layers: number): WeaknessRow | undefined {
     return this.#weakness[layers - 1];
-  }
-
-  /** Of a halo. */
-  yieldsOf(halo: number): YieldRow {
-    const quality = this.#halos.getHaloAppearanceById(halo)?.quality ?? 1;
-    return this.#homePractiseRefs.find(({ id }) => id === quality) ?? this.#homePractiseRefs[0]!;
-  }
-
-  /** What all decorations that are shown do together. */
-  buffOf(shown: readonly number[]): RoomBuff {
-    return shown.reduce<RoomBuff>((sum, id) => {
-      const { buff } = this.getPratiseDecoraConf(id) ?? { buff: NO_BUFF };
-      return [sum[0] + buff[0], sum[1] + buff[1], sum[2] + buff[2]];
-    }, NO_BUFF);
   }
 }

@@ -19,7 +19,7 @@ const step = (name: string) => async () => {
 const holders = () => ({
   role: { _roleData: { serverId: 24 }, gameNoticeList: ['old'] as unknown[], inviteFriendGiftList: ['old'] },
   shop: { getShopInfo: step('shop'), checkDiscountTipsIsGet: () => true },
-  pratice: { fetch: step('practice') },
+  pratice: { goHomeById: step('practice') },
   activityRechargeData: {
     requestRecharData: step('cards'),
     updateMonthSignInfo: step('month sign'),

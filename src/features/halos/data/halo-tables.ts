@@ -162,6 +162,19 @@ const unlockItem = (index: number) => 186_101 + index;
 /** Of a look at a star; the shared skill stands behind them. */
 const skillId = (index: number, star: number) => 72_000 + 10 * (index + 1) + star;
 
+/** In a minute of practice, and what else that can bring. */
+const yields = (quality: number): Pick<HaloLookRow, 'immobilizationRewards' | 'hangupRewardsShow'> => ({
+  immobilizationRewards: [
+    [ItemIdStatic.ItemIdPratice, 4 + 2 * quality],
+    [ItemIdStatic.ItemIdMountExp, Math.ceil(quality / 3)],
+  ],
+  hangupRewardsShow: [
+    ItemIdStatic.ItemIdPratice,
+    ItemIdStatic.ItemIdMountExp,
+    ItemIdStatic.ItemIdPraticeQiyu,
+  ],
+});
+
 function haloAppearanceRef(): HaloLookRow[] {
   return [
     ...classes.map(({ name, sign }, i) => ({
@@ -172,6 +185,7 @@ function haloAppearanceRef(): HaloLookRow[] {
       quality: i + 1,
       modle: `halo_${i + 1}`,
       unlockLevel: i * STARS + 1,
+      ...yields(i + 1),
     })),
     ...advanced.map(({ name, sign, quality, color }, i) => ({
       id: advancedLook(i),
@@ -182,6 +196,7 @@ function haloAppearanceRef(): HaloLookRow[] {
       modle: `star_halo_${color}`,
       characteristicSkills: skillId(i, 1),
       unlockItem: unlockItem(i),
+      ...yields(quality),
     })),
   ];
 }

@@ -6,7 +6,6 @@ import {
   type DecorationStarRow,
   pratice_deco_type,
   type RoomBuff,
-  type YieldRow,
 } from '#features/practice/rows';
 import { AttrNames } from '#state/public-def/attributes';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -15,20 +14,7 @@ import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 const { atk, hp, def } = AttrNames;
-const { ItemIdPratice, ItemIdMountExp, ItemIdPraticeQiyu } = ItemIdStatic;
 const { stage, point, rack, arch, deco } = pratice_deco_type;
-
-const QUALITIES = 8;
-
-const homePractiseRef = (): YieldRow[] =>
-  levels(QUALITIES).map(id => ({
-    id,
-    immobilizationRewards: [
-      [ItemIdPratice, 4 + 2 * id],
-      [ItemIdMountExp, Math.ceil(id / 3)],
-    ],
-    hangupRewardsShow: [ItemIdPratice, ItemIdMountExp, ItemIdPraticeQiyu],
-  }));
 
 /** Names of the makes, from the one that everybody has. */
 const fixed = [
@@ -103,7 +89,7 @@ const homeDecorateStarRef = (): DecorationStarRow[] =>
       return levels(STARS).map(lv => ({
         talentTd: id,
         lv,
-        consume: [ItemIdPraticeQiyu, tidy(4 * grade * lv ** 1.3)] as const,
+        consume: [ItemIdStatic.ItemIdPraticeQiyu, tidy(4 * grade * lv ** 1.3)] as const,
       }));
     });
 
@@ -119,15 +105,14 @@ const homeDecorateAttrRef = (): DecorationAttrRow[] =>
   });
 
 export const formulas = {
-  homePractiseRef,
   homeDecorateRef,
   homeDecorateStarRef,
   homeDecorateAttrRef,
 } satisfies Formulas;
 
 export const references: References = [
-  ['homePractiseRef.immobilizationRewards.0', 'itemRef.id'],
-  ['homePractiseRef.hangupRewardsShow', 'itemRef.id'],
+  ['haloAppearanceRef.immobilizationRewards.0', 'itemRef.id'],
+  ['haloAppearanceRef.hangupRewardsShow', 'itemRef.id'],
   ['homeDecorateStarRef.talentTd', 'homeDecorateRef.id'],
   ['homeDecorateStarRef.consume.0', 'itemRef.id'],
   ['homeDecorateAttrRef.arrt.0', 'attrRef.id'],

@@ -4,11 +4,13 @@ import { ref } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
 import { Sprite } from '#engine/ui/sprite';
 import type { PracticeDecoration } from '#messages/records/practice';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { areas, canStand } from '../rules';
+import { RoomKind } from '../shown-room';
 
 const CAN = '#23fa08';
 const CANNOT = '#fa3a12';
@@ -38,7 +40,8 @@ export class PraticeDecoMove extends Component {
 
   setData(id: number): void {
     this.id = id;
-    void setSprite(this.decoIcon, sysData.sysHome.getPratiseDecoraConf(id)?.mapIcon ?? '');
+    const picture = sysData.sysHome.getPratiseDecoraConf(id)?.mapIcon;
+    void setSprite(this.decoIcon, picture ? `${DRD.icon.pratice}deco/${picture}` : '');
     this.buttons.active = this.grid.node.active = false;
   }
 
@@ -56,7 +59,7 @@ export class PraticeDecoMove extends Component {
   }
 
   get #canStand(): boolean {
-    return canStand(this.#keepPoint, playerData.pratice.home?.deco ?? []);
+    return canStand(this.#keepPoint, playerData.pratice.standingIn(RoomKind.own));
   }
 
   #look(): void {
@@ -77,7 +80,7 @@ export class PraticeDecoMove extends Component {
     const [x, y] = [Math.trunc(point.x), Math.trunc(point.y)];
     this.node.setPosition(x, y);
     const at = areas.map((area, i) => ({ id: this.id, pos: i + 1, x: x - area.x, y: y - area.y }));
-    const all = playerData.pratice.home?.deco ?? [];
+    const all = playerData.pratice.standingIn(RoomKind.own);
     this.#keepPoint = at.find(place => canStand(place, all)) ?? { id: this.id };
     this.#look();
   };

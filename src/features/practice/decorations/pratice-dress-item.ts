@@ -1,13 +1,16 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { setSprite, showRedPoint } from '#state/utils';
 import { Niche } from '#ui/kit/niche';
-import type { DecorationRow } from '../rows';
+import { type DecorationRow, pratice_deco_type } from '../rows';
 
-/** Of the makes, from the one that everybody has. */
+/** Of the makes for a fixed place, from the one that everybody has; and of what stands about. */
 const qualities = [2, 4, 5, 6];
+const FREE = 4;
 
 /** A decoration on the shelf. */
 export class PraticeDressItem extends Component {
@@ -23,8 +26,9 @@ export class PraticeDressItem extends Component {
     const { niche } = this;
     this.#id = id;
     this.secIcon.active = isChosen;
-    void setSprite(niche.icon, icon);
-    niche.quality = type === 5 ? 4 : qualities[id % 10]!;
+    void setSprite(niche.icon, DRD.icon.itemPath + icon);
+    const make = sysData.sysHome.getPratiseDecoraConfByType(type).findIndex(row => row.id === id);
+    niche.quality = type === pratice_deco_type.deco ? FREE : (qualities[make] ?? qualities.at(-1)!);
     niche.owned = star > 0 || !!tacitly;
     niche.ready = pratice.canRaise(id);
     niche.label.text = name;

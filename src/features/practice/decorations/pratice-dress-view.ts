@@ -28,6 +28,8 @@ export class PraticeDressView extends FullScreenView {
   upBtn = ref(Price);
   showBtn = ref(Node);
   showLb = ref(Label);
+  /** Says why it can't be shown yet. */
+  lockedLb = ref(Node);
   page_idx = 0;
   select_id = 0;
   #move: (id: number) => void = () => {};
@@ -67,6 +69,11 @@ export class PraticeDressView extends FullScreenView {
     this.#showDetail(rows.find(({ id }) => id === this.select_id)!);
   };
 
+  get #isOwned(): boolean {
+    const { tacitly } = sysData.sysHome.getPratiseDecoraConf(this.select_id) ?? {};
+    return !!tacitly || playerData.pratice.getAllDecoStarById(this.select_id) > 0;
+  }
+
   #showDetail({ id, name, txt, type, tacitly }: DecorationRow): void {
     const { pratice } = playerData;
     const { sysHome, sysEquip } = sysData;
@@ -87,7 +94,8 @@ export class PraticeDressView extends FullScreenView {
     if (price) this.upBtn.show(...price.consume);
     const isShown = pratice.isShown(id);
     const isFree = type === pratice_deco_type.deco;
-    this.showBtn.active = (star > 0 || !!tacitly) && (isFree || !isShown);
+    this.lockedLb.active = !this.#isOwned;
+    this.showBtn.active = this.#isOwned && (isFree || !isShown);
     this.showLb.text = isShown ? '取消展示' : '展示';
   }
 
@@ -114,7 +122,8 @@ export class PraticeDressView extends FullScreenView {
   async onclickShow(): Promise<void> {
     const { pratice } = playerData;
     const row = sysData.sysHome.getPratiseDecoraConf(this.select_id)!;
-    if (row.type !== pratice_deco_type.deco) await pratice.showDefaultDeco(row.id);
+    if (!this.#isOwned) this.viewManage.showTips('解锁后可展示');
+    else if (row.type !== pratice_deco_type.deco) await pratice.showDefaultDeco(row.id);
     else if (pratice.isShown(row.id)) await pratice.placeDecoration(row.id, 0);
     else {
       this.#move(row.id);

@@ -3,32 +3,27 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
-import type { PraticePointVo } from '#messages/records/practice';
+import { Sprite } from '#engine/ui/sprite';
+import type { PraticeMountVo, PraticePointVo } from '#messages/records/practice';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi, MsgCode, outcomeOf, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
-import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getSecond, showCommonReward, timeConvert } from '#state/utils';
+import { changeNumToK, getSecond, timeConvert } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { healthText } from '../room/pratice-zhen-item';
 import { LONGEST, PROTECTED } from '../rules';
-import { takeLoot } from './loot';
+import { EMPTY } from './robberies';
 
 /** Opened from somewhere else than a room, such as a card in the chat. */
 export const OUTSIDE = 99;
-/** Of the calls for help that stand in the chat, those to a halo; and seconds for which one stands. */
-const AT_MOUNT = 1;
-const CALL = 3600;
-
-const EMPTY = 620;
 /** Seconds by which the pauses between two questions grow, and after how many answers they begin anew. */
 const PAUSE = 60;
 const ANSWERS = 20;
@@ -51,6 +46,7 @@ export class PraticeIncomView extends ViewObject {
   timeLb = ref(Label);
   robCdLb = ref(Label);
   /** Money and experience, so far and in a minute. */
+  yieldIcon = refs(Sprite);
   valueLabel = refs(Label);
   incomeLabel = refs(Label);
   randomNode = ref(Node);
@@ -58,14 +54,19 @@ export class PraticeIncomView extends ViewObject {
   leftLb = ref(Label);
   rightLb = ref(Label);
   pointVo: PraticePointVo = {};
+  /** One of the player's own. */
+  haloVo: PraticeMountVo | undefined;
   type = 0;
   #income: Income | undefined;
   #answers = 0;
   #answered = 0;
 
-  initData(type: number, point: PraticePointVo): void {
+  /** By its point or, for one of the player's own, also by what he knows of it without seeing the room. */
+  initData(type: number, point: PraticePointVo = {}, halo?: PraticeMountVo): void {
+    const isOwn = point.pid === playerData.getPlayerId();
     this.type = type;
     this.pointVo = point;
+    this.haloVo = halo ?? (isOwn ? playerData.pratice.isIncomeing(point.mid ?? 0) : undefined);
   }
 
   override onLoad(): void {
@@ -74,40 +75,59 @@ export class PraticeIncomView extends ViewObject {
 
   /** Collected, though the answer was lost, or driven out by somebody. */
   #leaveWithHalo = (): void => {
-    if (this.#isOwn && !playerData.pratice.isIncomeing(this.pointVo.mid ?? 0)) this.close();
+    if (this.#isOwn && !playerData.pratice.isIncomeing(this.#mid)) this.close();
   };
 
   override start(): void {
+    for (const [i, icon] of this.yieldIcon.entries()) setItemIcon(icon, playerData.pratice.buffIdRR[i]!);
     this.setShowView();
     this.schedule(this.setTime, 1);
     this.setTime();
   }
 
   get #isOwn(): boolean {
-    return this.pointVo.pid === playerData.getPlayerId();
+    return !!this.haloVo || this.pointVo.pid === playerData.getPlayerId();
   }
 
-  /** It stands in the room that is shown. */
-  get #isHere(): boolean {
-    const { room } = playerData.pratice;
-    const { rid = 0, master = 0 } = this.pointVo;
-    return !!room && (rid ? room.rid === rid : room.uid === master);
+  get #mid(): number {
+    return (this.haloVo ?? this.pointVo).mid ?? 0;
+  }
+
+  /** Where it practises: on a floor, or with a master. */
+  get #place(): { rid?: number; master?: number } {
+    if (this.haloVo) return { rid: this.haloVo.room, master: this.haloVo.pid };
+    const { rid, master, helpuid, pid } = this.pointVo;
+    return { rid, master: master || helpuid || pid };
+  }
+
+  /** 0 if nobody knows. */
+  get #begun(): number {
+    return (this.haloVo ?? this.pointVo).time ?? 0;
   }
 
   get #elapsed(): number {
-    return Math.max(0, getSecond() - (this.pointVo.time ?? 0));
+    return this.#begun ? Math.max(0, getSecond() - this.#begun) : 0;
   }
 
   setShowView(): void {
-    const { pid, name = '', gname = '', fight = 0, mid = 0, curHp = 0, totalHp = 1 } = this.pointVo;
-    const { helpuid, hname = '', hfight = 0, head, headF, roleType } = this.pointVo;
+    const own = playerData.getPlayerShow();
+    const {
+      pid,
+      name = '',
+      gname = '',
+      fight = 0,
+    } = this.#isOwn
+      ? { pid: own.id, name: own.name, gname: own.guildName, fight: Number(own.fightScore) }
+      : this.pointVo;
+    const { helpuid, hname = '', hfight = 0 } = this.pointVo;
+    const { head, headF, roleType, curHp = 0, totalHp = 1 } = this.haloVo ?? this.pointVo;
     this.head.init(pid, head, headF, roleType);
     this.nameLb.text = plainText(name);
     this.jzLb.text = plainText(gname);
     this.zlLb.text = changeNumToK(fight, 1);
-    this.haloLb.text = sysData.sysHalo.getHaloAppearanceById(mid)?.name ?? '';
+    this.haloLb.text = sysData.sysHalo.getHaloAppearanceById(this.#mid)?.name ?? '';
     this.bar.progress = curHp / totalHp;
-    this.barTxt.text = healthText(this.pointVo);
+    this.barTxt.text = healthText({ curHp, totalHp });
     this.proNode.active = !!helpuid;
     this.proNameLb.text = `${plainText(hname)}驻守`;
     this.prZlLb.text = changeNumToK(hfight, 1);
@@ -130,8 +150,8 @@ export class PraticeIncomView extends ViewObject {
   };
 
   onTickToRequest = oneAtATime(async () => {
-    const { pid: uid = 0, mid = 0 } = this.pointVo;
-    const result = await gameApi.praticeApi.onReqPractiseReward(uid, mid);
+    const uid = this.#isOwn ? playerData.getPlayerId() : (this.pointVo.pid ?? 0);
+    const result = await gameApi.praticeApi.onReqPractiseReward(uid, this.#mid);
     // Without an answer it is asked for again at once.
     if (!this.valid || !result.data) return;
     this.#answered = getSecond();
@@ -154,11 +174,16 @@ export class PraticeIncomView extends ViewObject {
       return;
     }
     const { award = [], minAward = [] } = this.#income;
-    const before = Math.min(LONGEST, this.#answered - (this.pointVo.time ?? 0));
+    const before = Math.min(LONGEST, this.#answered - this.#begun);
     const minutes = Math.floor(Math.min(this.#elapsed, LONGEST) / 60) - Math.floor(before / 60);
-    for (const [i, value] of this.valueLabel.entries()) {
-      const rate = minAward[i]?.amount ?? 0;
-      value.text = changeNumToK((award[i]?.amount ?? 0) + rate * Math.max(0, minutes), 1);
+    const [money, experience] = playerData.pratice.buffIdRR;
+    const yields = [
+      [money, minAward[0] ?? 0],
+      [experience, minAward.at(-1) ?? 0],
+    ] as const;
+    for (const [i, [id, rate]] of yields.entries()) {
+      const { amount = 0 } = award.find(({ itemId }) => itemId === id) ?? {};
+      this.valueLabel[i]!.text = changeNumToK(amount + rate * Math.max(0, minutes), 1);
       this.incomeLabel[i]!.text = `${rate}/m`;
     }
   }
@@ -170,64 +195,53 @@ export class PraticeIncomView extends ViewObject {
   }
 
   onClickRightBtnFunc(): Promise<void> | void {
-    if (this.#isOwn) this.#askToCollect();
+    if (this.#isOwn) this.#collect();
     else if (this.type === OUTSIDE) return this.#go();
-    else this.#callHelp();
+    else playerData.pratice.callHelp(this.pointVo.pid ?? 0, this.#mid);
     return undefined;
   }
 
   async #go(): Promise<void> {
-    if (this.viewManage.getViewByName('PraticeView')) {
-      if (!this.#isHere) await playerData.pratice.goTo(this.pointVo);
-    } else this.viewManage.open('view/practiceView', view => view.initVo(this.pointVo));
+    const { pratice } = playerData;
+    const { rid, master } = this.#place;
+    if (pratice.nowInRoomType === 0)
+      this.viewManage.open('view/practiceView', view => view.initVo({ rid, master }));
+    else if (!pratice.isIn(rid, master)) await pratice.goTo(rid, master);
     if (this.valid) this.close();
   }
 
-  #askToCollect(): void {
-    this.viewManage.open(DRD.window.confirmwindow, view =>
-      view.init('是否确认领取所有收益并终止本次修炼', () => void this.#collect(), '提示'),
-    );
-  }
-
-  async #collect(): Promise<void> {
-    const award = await playerData.pratice.endPraticeToGetGift(this.pointVo);
-    if (!award) return;
-    if (award.length > 0) showCommonReward(award);
-    if (this.valid) this.close();
-  }
-
-  #callHelp(): void {
-    const { pid, mid } = this.pointVo;
-    const call = { helpType: AT_MOUNT, expireTime: getSecond() + CALL, mountUid: pid, mountId: mid };
-    sysData.sysChat.openShareModeChatView(ChatMsgType.ASK_HELP, call, undefined);
+  #collect(): void {
+    const { pratice } = playerData;
+    const own = playerData.getPlayerId();
+    const { helpuid } = this.haloVo ?? this.pointVo;
+    if (!this.#place.rid) pratice.endPraticeToGetGift(this.#mid);
+    else if (helpuid && helpuid !== own) pratice.callHelp(own, this.#mid);
+    else pratice.endCommonPraticeToGetGift(this.#mid);
   }
 
   // Robbery
 
-  /** Why the player may not rob it now. */
-  get #obstacle(): string | undefined {
-    const { helpuid, master, mopen } = this.pointVo;
-    const own = playerData.getPlayerId();
-    if (master === own && mopen) return '已缴纳管理费，无法掠夺';
-    if (helpuid === own) return '不能抢夺驻守是自己的玩家';
-    return this.#pause;
-  }
-
   /** What he still has to wait for. */
   get #pause(): string | undefined {
-    const cooldown = (playerData.pratice.sPraticeData.nextplunder ?? 0) - getSecond();
+    const cooldown = (playerData.pratice.sPraticeData?.nextplunder ?? 0) - getSecond();
     if (cooldown > 0) return `掠夺冷却：${timeConvert(cooldown)}`;
-    const left = PROTECTED - this.#elapsed;
+    const left = this.#begun ? PROTECTED - this.#elapsed : 0;
     return left > 0 ? `保护时间：${timeConvert(left)}` : undefined;
   }
 
   async #rob(): Promise<void> {
-    const obstacle = this.#obstacle;
+    const { rid: room = 0, master: uid = 0, helpuid, mopen, pos = 0 } = this.pointVo;
+    const own = playerData.getPlayerId();
+    if (!room && helpuid === own) {
+      this.viewManage.showTips('不能抢夺驻守是自己的玩家');
+      this.close();
+      return;
+    }
+    const obstacle = !room && uid === own && mopen ? '已缴纳管理费，无法掠夺' : this.#pause;
     if (obstacle) {
       this.viewManage.showTips(obstacle);
       return;
     }
-    const { rid: room = 0, master: uid = 0, pos = 0 } = this.pointVo;
     const { pratice } = playerData;
     const result = await (room ? pratice.robLocal(room, pos) : pratice.robOther(uid, pos));
     if (result.code !== MsgCode.OK) {
@@ -238,17 +252,20 @@ export class PraticeIncomView extends ViewObject {
       if (this.valid) this.close();
       return;
     }
-    await showDuel(result.data.record!, '抢夺', winSide => void this.#report(winSide === 0));
+    await showDuel(result.data.record!, '抢夺', (winSide, { B: [guard] }) => {
+      const left = guard ? guard.hp / guard.attr.fin_hp : 0;
+      void this.#report(winSide === 0, left);
+    });
   }
 
-  async #report(hasWon: boolean): Promise<void> {
+  /** A halo that has held out keeps that part of its health which its guard has left of his. */
+  async #report(hasWon: boolean, left: number): Promise<void> {
     const { pratice } = playerData;
     const { rid: room = 0, master: uid = 0, pos = 0, curHp = 0 } = this.pointVo;
-    const left = hasWon ? 0 : curHp;
-    const reply = replyOf(
-      await (room ? pratice.robLocalUpToServer(room, pos, left) : pratice.robOtherUpToServer(uid, pos, left)),
-    );
-    if (reply) takeLoot(reply);
+    const health = hasWon ? 0 : Math.max(1, Math.round(curHp * Math.min(1, left)));
+    await (room
+      ? pratice.robLocalUpToServer(room, pos, health)
+      : pratice.robOtherUpToServer(uid, pos, health));
     if (this.valid) this.close();
   }
 }

@@ -2,9 +2,9 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import type { PracticeEntry } from '#messages/records/practice';
-import { gameApi, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
@@ -12,7 +12,10 @@ import { CommonHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { FLOOR_POINTS, FLUSH_PAUSE, POINTS } from '../rules';
+import { praticeCdType } from '../shown-room';
+import { RoomPage } from './room-lists';
 
 /** A room to visit. */
 export class PraticeRoomItem extends Component {
@@ -20,6 +23,7 @@ export class PraticeRoomItem extends Component {
   floor = ref(Node);
   nameLb = ref(Label);
   lvLb = ref(Label);
+  addIconList = refs(Sprite);
   addLbList = refs(Label);
   /** Nobody else has room there; a halo of the player is there; he may not practise there yet. */
   bao = ref(Node);
@@ -29,29 +33,27 @@ export class PraticeRoomItem extends Component {
   clickCallback: (room: PracticeEntry) => void = () => {};
 
   setData(info: PracticeEntry): void {
-    const { id = 0, rid = 0, name = '', lv = 0, num = 0, buff = [], cooldown = 0 } = info;
+    const { id = 0, rid = 0, name = '', lv = 0, buff = [] } = info;
+    const { pratice } = playerData;
+    const num = (rid ? info.mountnum : info.num) ?? 0;
     this.info = info;
     this.head.node.active = !rid;
     this.floor.active = rid > 0;
-    if (!rid) this.head.init(id, info.head, info.headF, info.roleType);
+    if (!rid) this.head.init(id, info.head, info.headF);
     this.nameLb.text = rid ? `第${rid}层` : plainText(name);
     this.lvLb.text = rid ? `${num}/${FLOOR_POINTS}` : `LV.${lv}`;
+    for (const [i, icon] of this.addIconList.entries()) setItemIcon(icon, pratice.buffIdRR[i]!);
     for (const [i, label] of this.addLbList.entries()) label.text = `+${buff[i] ?? 0}%`;
     const isFull = num >= (rid ? FLOOR_POINTS : POINTS);
-    const isThere = playerData.pratice.sPraticeData.myMount?.some(point =>
-      rid ? point.rid === rid : point.master === id,
-    );
     this.bao.active = isFull;
-    this.inRoom.active = !isFull && !!isThere;
-    this.cdLb.active = cooldown > getSecond();
+    this.inRoom.active = !isFull && !!pratice.isInRoom(rid || id);
+    this.cdLb.active = pratice.isInCding(rid || id, rid ? praticeCdType.local : praticeCdType.myself) > 0;
   }
 
   onclickGo(): void {
     this.clickCallback(this.info);
   }
 }
-
-const Page = { friends: 0, found: 1, floors: 2 } as const;
 
 /** Rooms of friends, others that have been found or kept, and the common floors. */
 export class PraticeRoomList extends ViewObject {
@@ -63,7 +65,7 @@ export class PraticeRoomList extends ViewObject {
   empty = ref(Node);
   refBtn = ref(Node);
   refTmLb = ref(Label);
-  #page: number = Page.found;
+  #page: RoomPage = RoomPage.found;
   #loads = 0;
 
   override start(): void {
@@ -75,32 +77,29 @@ export class PraticeRoomList extends ViewObject {
   }
 
   onclickPage(_event: unknown, page: string): void {
-    this.#page = Number(page);
+    this.#page = Number(page) as RoomPage;
     void this.#load();
   }
 
   async #load(): Promise<void> {
     const load = ++this.#loads;
-    const { praticeApi } = gameApi;
     this.#show([]);
-    if (this.#page === Page.friends) {
-      const reply = replyOf(await praticeApi.requestFriendList());
-      if (reply) this.#come(load, reply.list);
-    } else if (this.#page === Page.floors) {
-      const reply = replyOf(await praticeApi.requestPratiseLocal());
-      if (reply) this.#come(load, reply.roomInfo);
-    } else {
-      const reply = replyOf(await praticeApi.requestFindAndKeepList());
-      if (reply) this.#come(load, reply.list, reply.colist, reply.time);
-    }
+    // Only the latest load counts: one whose answer was lost ends after the next has come.
+    const hasCome = await playerData.pratice.getRoomListByPage(this.#page);
+    if (hasCome && this.valid && load === this.#loads) this.#showCome();
   }
 
-  /** Only the latest load counts: one whose answer was lost ends after the next has come. */
-  #come(load: number, rooms: PracticeEntry[] = [], kept: PracticeEntry[] = [], time = 0): void {
-    if (!this.valid || load !== this.#loads) return;
+  #showCome(): void {
+    const { friendListData, findListData, keepListData, commonListPraticeData } = playerData.pratice;
+    const rooms = {
+      [RoomPage.friends]: friendListData,
+      [RoomPage.found]: findListData,
+      [RoomPage.floors]: commonListPraticeData,
+    }[this.#page];
+    const kept = this.#page === RoomPage.found ? keepListData : [];
     this.#show(rooms, kept);
     this.empty.active = rooms.length === 0 && kept.length === 0;
-    if (this.#page === Page.found) this.#await(time);
+    if (this.#page === RoomPage.found) this.#awaitFlush();
   }
 
   #show(rooms: readonly PracticeEntry[], kept: readonly PracticeEntry[] = []): void {
@@ -111,13 +110,13 @@ export class PraticeRoomList extends ViewObject {
     };
     this.upListNode.showRows(rooms, PraticeRoomItem, fill);
     this.downListNode.showRows(kept, PraticeRoomItem, fill);
-    this.upLb.active = this.refBtn.active = this.#page === Page.found;
+    this.upLb.active = this.refBtn.active = this.#page === RoomPage.found;
     this.downLb.active = kept.length > 0;
     this.empty.active = false;
   }
 
-  #await(time: number): void {
-    const left = () => time + FLUSH_PAUSE - getSecond();
+  #awaitFlush(): void {
+    const left = () => playerData.pratice.findUpFlushTime + FLUSH_PAUSE - getSecond();
     const words = (seconds: number) => `刷新 ${seconds}s`;
     countDown(this.refTmLb, left, words, () => {
       this.refTmLb.text = '刷新';
@@ -126,8 +125,9 @@ export class PraticeRoomList extends ViewObject {
 
   async onClickRef(): Promise<void> {
     if (this.refTmLb.text !== '刷新') return;
-    const reply = replyOf(await gameApi.praticeApi.requestFlushPratice());
-    if (reply) this.#come(++this.#loads, reply.list, reply.colist, reply.time);
+    const load = ++this.#loads;
+    const hasCome = await playerData.pratice.flushPractiseList();
+    if (hasCome && this.valid && load === this.#loads) this.#showCome();
   }
 
   #go = async ({ id = 0, rid = 0 }: PracticeEntry): Promise<void> => {

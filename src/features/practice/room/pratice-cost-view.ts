@@ -19,14 +19,15 @@ export class PraticeCostView extends ViewObject {
   #fee = 0;
 
   initData(halo: number, pos: number): void {
-    const { room } = playerData.pratice;
+    const { name, buff, rate } = playerData.pratice.otherPraticeData ?? {};
     this.#halo = halo;
     this.#pos = pos;
-    const [[, perMinute]] = sysData.sysHome.yieldsOf(halo).immobilizationRewards;
-    const money = Math.round((perMinute * (100 + (room?.buff?.[0] ?? 0))) / 100);
-    this.#fee = feeOf(money, room?.rate ?? 0);
-    this.master.text = `${plainText(room?.name ?? '')}收取管理费`;
-    this.rate.text = `收益的${room?.rate}%`;
+    const { immobilizationRewards = [] } = sysData.sysHalo.getHaloAppearanceById(halo) ?? {};
+    const [, perMinute] = immobilizationRewards.find(([id]) => id === ItemIdStatic.ItemIdPratice) ?? [0, 0];
+    const money = Math.round((perMinute * (100 + (buff?.[0] ?? 0))) / 100);
+    this.#fee = feeOf(money, rate ?? 0);
+    this.master.text = `${plainText(name ?? '')}收取管理费`;
+    this.rate.text = `收益的${rate ?? 0}%`;
     this.pay.show(ItemIdStatic.ItemIdPratice, this.#fee);
   }
 

@@ -29,11 +29,12 @@ export class PraticeMapZhenItem extends Component {
     this.pos = pos;
     this.free.active = !vo;
     this.taken.active = !!vo;
-    showFigure(this.figure, vo?.mid ?? 0, vo?.roleType, vo?.skins);
-    const { name = '', curHp = 0, totalHp = 1, pid, time = 0 } = vo ?? {};
+    const { name = '', mid = 0, roleType, curHp = 0, totalHp = 1, pid, time = 0 } = vo ?? {};
+    const isOwn = pid === playerData.getPlayerId();
+    showFigure(this.figure, mid, roleType, isOwn ? playerData.getPlayerShow().skins : undefined);
     this.nameLb.text = plainText(name);
     this.bar.progress = curHp / totalHp;
-    showRedPoint(this.taken, pid === playerData.getPlayerId() && time + LONGEST <= getSecond());
+    showRedPoint(this.taken, isOwn && time + LONGEST <= getSecond());
   }
 
   setBgSkin(picture: string): void {

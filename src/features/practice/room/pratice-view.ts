@@ -1,9 +1,9 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { pointAt } from '#features/guide/guide-mask';
-import type { PraticePointVo } from '#messages/records/practice';
-import { gameApi, replyOf } from '#startup/game-api';
+import type { PraticeMountVo, PraticePointVo } from '#messages/records/practice';
 import { plainText } from '#state/chat-cards';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -14,6 +14,7 @@ import { sysData } from '#state/sys-data';
 import { openHelpWindow, showRedPoint } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { GuideStep, isPast, pass } from '../guide-steps';
 import { RoomKind } from '../shown-room';
@@ -29,6 +30,7 @@ export class PraticeView extends FullScreenView {
   yard = ref(PraticeYard);
   roomName = ref(Label);
   /** Of the room, in the order of the yields. */
+  addIconList = refs(Sprite);
   addLbList = refs(Label);
   returnBtn = ref(Node);
   /** What the master can do in his own room. */
@@ -43,7 +45,7 @@ export class PraticeView extends FullScreenView {
   noZhen = ref(Node);
   #intoVo: PraticePointVo | null = null;
 
-  /** Opens at the room where the halo practises. */
+  /** Opens at the room where the halo practises; without one, the player's own. */
   initVo(point: PraticePointVo): void {
     this.#intoVo = point;
   }
@@ -52,6 +54,7 @@ export class PraticeView extends FullScreenView {
     overallEventTarget.emit('SubscribeViewStateChange', { state: false });
     playerData.pratice.clearSubscribe();
     this.gold.init(ItemIdStatic.ItemIdPratice, false);
+    for (const [i, icon] of this.addIconList.entries()) setItemIcon(icon, playerData.pratice.buffIdRR[i]!);
     Object.assign(this.yard, { clickPoint: this.#openPoint, clickStage: this.#openStage });
     overallEventTarget.onFor(this)('PraticeChangeRoom', () => this.scheduleOnce(this.setData));
     watchDots(this, this.#showDots);
@@ -60,7 +63,8 @@ export class PraticeView extends FullScreenView {
 
   override async start(): Promise<void> {
     const { pratice } = playerData;
-    const isThere = await (this.#intoVo ? pratice.goTo(this.#intoVo) : pratice.goHomeById());
+    const { rid, master, helpuid, pid } = this.#intoVo ?? {};
+    const isThere = await pratice.goTo(rid, master || helpuid || pid);
     if (!this.valid) return;
     if (!isThere) {
       this.close();
@@ -82,23 +86,25 @@ export class PraticeView extends FullScreenView {
   override refresh = (): void => void playerData.pratice.renewVisited();
 
   setData = (): void => {
-    const { room, nowInRoomType: kind, sPraticeData: self } = playerData.pratice;
-    if (!room) return;
+    const { room, nowInRoomType: kind, sPraticeData: self, otherPraticeData: other } = playerData.pratice;
+    const { roomId } = playerData.pratice.commonPraticeData ?? {};
+    if (!room || !kind) return;
     const isOwn = kind === RoomKind.own;
     this.yard.node.active = true;
     this.yard.show(room);
-    this.roomName.text = room.rid ? `公共练功场 第${room.rid}层` : `${plainText(room.name ?? '')}的练功房`;
-    for (const [i, label] of this.addLbList.entries()) label.text = `+${room.buff?.[i] ?? 0}%`;
+    const master = other?.name ?? playerData.getPlayerShow().name ?? '';
+    this.roomName.text = roomId ? `公共练功场 第${roomId}层` : `${plainText(master)}的练功房`;
+    for (const [i, label] of this.addLbList.entries()) label.text = `+${room.buff[i] ?? 0}%`;
     this.returnBtn.active = !isOwn;
     for (const node of this.ownBtns) node.active = isOwn;
     this.keepBtn.active = kind === RoomKind.other;
-    this.keepLb.text = this.#isInKeepList ? '取消收藏' : '收藏';
+    this.keepLb.text = playerData.pratice.isInKeepList(other?.uid ?? 0) ? '取消收藏' : '收藏';
     this.#showDebuff();
-    const mounts = self.myMount ?? [];
+    const mounts = self?.myMount ?? [];
     this.noZhen.active = mounts.length === 0;
-    this.zhenContent.showRows(mounts, PraticeZhenItem, (item, point) => {
-      item.setData(point);
-      item.clickCallback = this.#openIncome;
+    this.zhenContent.showRows(mounts, PraticeZhenItem, (item, mount) => {
+      item.setData(mount);
+      item.clickCallback = () => this.#openIncome(undefined, mount);
     });
     this.#showDots();
   };
@@ -106,7 +112,7 @@ export class PraticeView extends FullScreenView {
   #showDots = (): void => showRedPoint(this.dressBtn, playerData.pratice.getDecoRed().some(Boolean));
 
   #showDebuff(): void {
-    const { debuff = 0 } = playerData.pratice.sPraticeData;
+    const { debuff = 0 } = playerData.pratice.sPraticeData ?? {};
     const row = sysData.sysHome.getPratiseBuffConf(debuff);
     this.nodeDebuff.active = !!row;
     if (row) this.labelDebuff.text = `疲惫x${debuff}`;
@@ -114,7 +120,7 @@ export class PraticeView extends FullScreenView {
 
   async onclickDebuff(): Promise<void> {
     await playerData.pratice.getDebuffInfo();
-    const row = sysData.sysHome.getPratiseBuffConf(playerData.pratice.sPraticeData.debuff ?? 0);
+    const row = sysData.sysHome.getPratiseBuffConf(playerData.pratice.sPraticeData?.debuff ?? 0);
     const buff = row && sysData.sysSkill.findBuffById(row.attr);
     if (this.valid && buff?.text) this.viewManage.showTips(buff.text);
   }
@@ -123,15 +129,15 @@ export class PraticeView extends FullScreenView {
 
   #openPoint = ({ vo, pos }: PraticeMapZhenItem): void => {
     if (vo) this.#openIncome(vo);
-    else if (playerData.pratice.canPratice())
+    else if (playerData.pratice.canPratice(playerData.pratice.nowInRoomType))
       this.viewManage.open('view/practice/array_view', view => view.initVo(pos));
   };
 
-  #openIncome = (point: PraticePointVo): void => {
+  #openIncome(point: PraticePointVo | undefined, halo?: PraticeMountVo): void {
     this.viewManage.open('view/praticeIncomeView', view =>
-      view.initData(playerData.pratice.nowInRoomType, point),
+      view.initData(playerData.pratice.nowInRoomType, point, halo),
     );
-  };
+  }
 
   #openStage = (): void => {
     if (playerData.pratice.nowInRoomType !== RoomKind.own) return;
@@ -170,18 +176,11 @@ export class PraticeView extends FullScreenView {
     openHelpWindow(HELP_VIEW_ID.pratice);
   }
 
-  get #isInKeepList(): boolean {
-    const { room, sPraticeData: self } = playerData.pratice;
-    return self.collect?.includes(room?.uid ?? 0) ?? false;
-  }
-
   async onClickKeep(): Promise<void> {
     const { pratice } = playerData;
-    const uid = pratice.room?.uid ?? 0;
-    const reply = replyOf(await gameApi.praticeApi.requestKeepPratice(uid, this.#isInKeepList ? 2 : 1));
-    if (!reply) return;
-    pratice.sPraticeData.collect = reply.collect;
-    if (this.valid) this.setData();
+    const { uid = 0 } = pratice.otherPraticeData ?? {};
+    const isDone = await pratice.keepPractise(uid, pratice.isInKeepList(uid) ? 2 : 1);
+    if (isDone && this.valid) this.setData();
   }
 
   // Guide

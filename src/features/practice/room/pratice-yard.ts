@@ -3,13 +3,14 @@ import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
-import type { PracticeRoom } from '#messages/records/practice';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { PraticeDecoMove } from '../decorations/pratice-deco-move';
+import { pratice_deco_type } from '../rows';
 import { areas, freePlace } from '../rules';
-import { RoomKind } from '../shown-room';
+import { RoomKind, type ShownRoom } from '../shown-room';
 import { showFigure } from './figure';
 import { PraticeMapZhenItem } from './pratice-map-zhen-item';
 
@@ -18,8 +19,14 @@ const row = (y: number, ...places: number[]) => places.map(x => [x, y] as const)
 const inRoom = row(-74, -276, -92, 92, 276);
 const onFloor = [...row(96, -210, 0, 210), ...row(-110, -276, -92, 92, 276), ...row(-330, -210, 0, 210)];
 
-/** What everybody has, for floors that belong to nobody. */
-const plain = [10, 20, 30, 40];
+type Room = NonNullable<ShownRoom['room']>;
+
+const { stage, point, rack, arch } = pratice_deco_type;
+const fixedPlaces = [stage, point, rack, arch];
+
+/** Of what everybody has, for floors that belong to nobody. */
+const plainPicture = (type: pratice_deco_type): string =>
+  sysData.sysHome.getPratiseDecoraConfByType(type).find(({ tacitly }) => tacitly)?.mapIcon ?? '';
 
 /** The yard of a practice room, with its points, its furniture and what its master has put there. */
 export class PraticeYard extends Component {
@@ -42,25 +49,30 @@ export class PraticeYard extends Component {
   clickStage: () => void = () => {};
   #moved: PraticeDecoMove | null = null;
 
-  show(room: PracticeRoom): void {
-    if (this.#moved && playerData.pratice.visited) {
+  show(room: Room): void {
+    const { nowInRoomType: kind, otherPraticeData: other } = playerData.pratice;
+    if (this.#moved && kind !== RoomKind.own) {
       // Whoever goes elsewhere lets go of it.
       this.#moved.done();
       return;
     }
-    const isFloor = playerData.pratice.nowInRoomType === RoomKind.common;
+    const isFloor = kind === RoomKind.common;
     this.furniture.active = !isFloor;
-    this.#createNdeco(isFloor ? plain : (room.ndeco ?? plain));
+    this.#createNdeco(room.ndeco);
     this.#setPointData(isFloor ? onFloor : inRoom);
-    showFigure(this.showcase, room.mount ?? 0, room.mount ? room.roleType : 0, room.skins);
-    this.#setDeco(room);
+    const { role_type: ownType, skins: ownSkins } = playerData.getPlayerShow();
+    const [roleType, skins] = other ? [other.roleType, other.skins] : [ownType, ownSkins];
+    showFigure(this.showcase, room.mount, room.mount ? roleType : 0, skins);
+    this.#setDeco();
   }
 
-  #createNdeco(fixed: readonly number[]): void {
-    const [stage, pad, rack, arch] = fixed.map(id => sysData.sysHome.getPratiseDecoraConf(id)?.mapIcon ?? '');
-    void setSprite(this.wutai, stage!);
-    void setSprite(this.paifang, arch!);
-    for (const sprite of this.weaponJia) void setSprite(sprite, rack!);
+  #createNdeco(pictures: readonly string[]): void {
+    const [wutai, pad, weapons, paifang] = fixedPlaces.map(
+      (type, i) => DRD.icon.pratice + (pictures[i] || plainPicture(type)),
+    );
+    void setSprite(this.wutai, wutai!);
+    void setSprite(this.paifang, paifang!);
+    for (const sprite of this.weaponJia) void setSprite(sprite, weapons!);
     for (const item of this.items) item.setBgSkin(pad!);
     this.#pad = pad!;
   }
@@ -76,11 +88,12 @@ export class PraticeYard extends Component {
       item.setBgSkin(this.#pad);
       this.items.push(item);
     }
+    const { pratice } = playerData;
     for (const [i, item] of this.items.entries()) {
       const place = places[i];
       item.node.active = !!place;
       if (place) item.node.setPosition(...place);
-      item.setData(place && playerData.pratice.getMapZhenVoByTypeAndPoint(i + 1), i + 1);
+      item.setData(place && pratice.getMapZhenVoByTypeAndPoint(pratice.nowInRoomType, i + 1), i + 1);
     }
   }
 
@@ -90,15 +103,16 @@ export class PraticeYard extends Component {
 
   // Free decorations
 
-  #setDeco({ deco = [] }: PracticeRoom): void {
-    const isOwn = playerData.pratice.nowInRoomType === RoomKind.own;
+  #setDeco(): void {
+    const { pratice } = playerData;
+    const isOwn = pratice.nowInRoomType === RoomKind.own;
     const moved = this.#moved?.id;
-    const shown = deco.filter(({ id, pos }) => pos && id !== moved);
+    const shown = pratice.standingIn(pratice.nowInRoomType);
     this.decorations.destroyAllChildren();
-    for (const each of shown) {
+    for (const each of shown.filter(({ id }) => id !== moved)) {
       const item = this.#add(each.id!, this.decorations);
       item.stand(each);
-      if (isOwn) item.held = () => this.decoBeginToMove(each.id!);
+      if (isOwn) item.held = () => this.decoBeginToMove(each.id!, item);
     }
   }
 
@@ -110,13 +124,14 @@ export class PraticeYard extends Component {
     return item;
   }
 
-  /** The player carries a decoration about until he has found a place for it. */
-  decoBeginToMove(id: number): void {
+  /** The player carries a decoration about until he has found a place for it. One that he holds follows his finger. */
+  decoBeginToMove(id: number, held?: PraticeDecoMove): void {
     this.hand.destroyAllChildren();
-    const item = this.#add(id, this.hand);
+    if (held) this.hand.addChild(held.node);
+    const item = held ?? this.#add(id, this.hand);
     this.#moved = item;
     const known = playerData.pratice.getDecoInfo(id);
-    item.carry(known?.pos ? known : freePlace(id, playerData.pratice.home?.deco ?? []));
+    item.carry(known?.pos ? known : freePlace(id, playerData.pratice.standingIn(RoomKind.own)));
     item.done = () => {
       this.#moved = null;
       item.node.destroy();
@@ -124,7 +139,7 @@ export class PraticeYard extends Component {
       if (playerData.pratice.room) this.show(playerData.pratice.room);
     };
     this.#initDecoSet(true);
-    if (playerData.pratice.room) this.#setDeco(playerData.pratice.room);
+    this.#setDeco();
   }
 
   #initDecoSet(isShown: boolean): void {

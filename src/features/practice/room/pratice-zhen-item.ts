@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
-import type { PraticePointVo } from '#messages/records/practice';
+import type { PraticeMountVo } from '#messages/records/practice';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite, showRedPoint, timeConvert } from '#state/utils';
@@ -10,7 +10,7 @@ import { Medallion } from '#ui/kit/medallion';
 import { LONGEST } from '../rules';
 
 /** In percent; only 0 is shown as nothing. */
-export function healthText({ curHp = 0, totalHp = 1 }: PraticePointVo): string {
+export function healthText({ curHp = 0, totalHp = 1 }: PraticeMountVo): string {
   const percent = (100 * curHp) / totalHp;
   return `${percent > 0 ? Math.max(1, Math.round(percent)) : 0}%`;
 }
@@ -22,18 +22,18 @@ export class PraticeZhenItem extends Component {
   bar = ref(ProgressBar);
   barTxt = ref(Label);
   nameTxt = ref(Label);
-  cur_halo: PraticePointVo = {};
-  clickCallback: (point: PraticePointVo) => void = () => {};
+  cur_halo: PraticeMountVo = {};
+  clickCallback: () => void = () => {};
 
-  setData(point: PraticePointVo): boolean {
-    const row = sysData.sysHalo.getHaloAppearanceById(point.mid ?? 0);
+  setData(halo: PraticeMountVo): boolean {
+    const row = sysData.sysHalo.getHaloAppearanceById(halo.mid ?? 0);
     if (!row) return false;
-    this.cur_halo = point;
+    this.cur_halo = halo;
     this.nameTxt.text = row.name;
     void setSprite(this.icon.icon, DRD.icon.itemPath + row.icon);
     this.icon.quality = row.quality;
-    this.bar.progress = (point.curHp ?? 0) / (point.totalHp ?? 1);
-    this.barTxt.text = healthText(point);
+    this.bar.progress = (halo.hp ?? 0) / 100;
+    this.barTxt.text = healthText(halo);
     this.unschedule(this.#tick);
     this.schedule(this.#tick, 1);
     this.#tick();
@@ -49,6 +49,6 @@ export class PraticeZhenItem extends Component {
   };
 
   onClick(): void {
-    this.clickCallback(this.cur_halo);
+    this.clickCallback();
   }
 }

@@ -3,6 +3,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { Sprite } from '#engine/ui/sprite';
 import { pointAt } from '#features/guide/guide-mask';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
@@ -13,6 +14,7 @@ import { timeConvert } from '#state/utils';
 import { countDown, stopClock } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { GuideStep, isPast, pass } from '../guide-steps';
 import { showFigure } from './figure';
@@ -26,6 +28,7 @@ export class PraticeZhenView extends ViewObject {
   hero_node = ref(Node);
   zhenLb = ref(Label);
   /** What it earns in a minute. */
+  buffIconList = refs(Sprite);
   buffLbList = refs(Label);
   awardCt = ref(RowList);
   tmLb = ref(RichText);
@@ -63,19 +66,23 @@ export class PraticeZhenView extends ViewObject {
   }
 
   get #isShown(): boolean {
-    return playerData.pratice.home?.mount === this.sec_id;
+    return playerData.pratice.sPraticeData?.mount === this.sec_id;
   }
 
   #show = (): void => {
     const { pratice } = playerData;
     const { role_type, skins } = playerData.getPlayerShow();
     const halo = this.sec_id;
-    const { sysHalo, sysHome } = sysData;
-    const { immobilizationRewards, hangupRewardsShow } = sysHome.yieldsOf(halo);
+    const row = sysData.sysHalo.getHaloAppearanceById(halo);
+    const { immobilizationRewards = [], hangupRewardsShow = [] } = row ?? {};
     showFigure(this.hero_node, halo, role_type, skins);
-    this.zhenLb.text = sysHalo.getHaloAppearanceById(halo)?.name ?? '';
-    for (const [i, label] of this.buffLbList.entries())
-      label.text = `${immobilizationRewards[i]?.[1] ?? 0}/min`;
+    this.zhenLb.text = row?.name ?? '';
+    for (const [i, icon] of this.buffIconList.entries()) {
+      const [itemId, amount] = immobilizationRewards[i] ?? [0, 0];
+      icon.node.active = itemId > 0;
+      setItemIcon(icon, itemId);
+      this.buffLbList[i]!.text = itemId ? `${amount}/min` : '';
+    }
     this.awardCt.showRows(hangupRewardsShow, PropItem, (cell, itemId) =>
       cell.setData({ itemId, amount: 1 }, false),
     );
@@ -100,7 +107,7 @@ export class PraticeZhenView extends ViewObject {
     }
     this.beginLb.text = '开始修炼';
     const isBusy = !!pratice.isIncomeing(this.sec_id);
-    this.beginBtn.active = !isBusy && pratice.pause === 0;
+    this.beginBtn.active = !isBusy && pratice.pause <= 0;
     if (isBusy) this.actLb.text = '修炼中';
     else if (pratice.pause > 0)
       countDown(
@@ -136,13 +143,13 @@ export class PraticeZhenView extends ViewObject {
       if ((await pratice.setShowMount(this.#isShown ? 0 : this.sec_id)) && this.valid) this.close();
       return;
     }
-    if (!pratice.canPratice()) return;
-    cvSdk.subscribeSystemMessage(WxSubscribeMessage.pratice, SubscribeType.homePractise);
+    if (!pratice.canPratice(pratice.nowInRoomType)) return;
     if (pratice.needPayManagerCost()) {
       this.viewManage.open('view/praticeCostView', view => view.initData(this.sec_id, this.point_id));
       this.close();
       return;
     }
+    cvSdk.subscribeSystemMessage(WxSubscribeMessage.pratice, SubscribeType.homePractise);
     const hasBegun = await pratice.begin(this.sec_id, this.point_id);
     if (!hasBegun) this.viewManage.showTips('无法在这里修炼');
     if (this.valid) this.close();

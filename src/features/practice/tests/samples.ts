@@ -6,7 +6,12 @@ import type { PraticeRoomList } from '#features/practice/lists/pratice-room-list
 import type { PraticeCostView } from '#features/practice/room/pratice-cost-view';
 import type { PraticeView } from '#features/practice/room/pratice-view';
 import type { PraticeZhenView } from '#features/practice/room/pratice-zhen-view';
-import type { PracticeEntry, PracticeRoom, PraticePointVo } from '#messages/records/practice';
+import {
+  OtherPractice,
+  type OwnPractice,
+  type PracticeEntry,
+  type PraticePointVo,
+} from '#messages/records/practice';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -43,20 +48,16 @@ const points = (): PraticePointVo[] => [
   point(4, 103, playerData.getPlayerId(), '旅人', { time: getSecond() - 40_000 }),
 ];
 
-const room = (): PracticeRoom => ({
-  uid: playerData.getPlayerId(),
-  name: '清晨狐狸',
-  lv: 42,
-  roleType: 11,
+const room = (): OwnPractice => ({
   mount: 105,
-  points: points(),
-  ndeco: [13, 21, 32, 43],
+  myRoom: points(),
+  ndeco: ['scene/stage_4', 'scene/pad_2', 'scene/rack_3', 'scene/arch_4'],
   buff: [15, 10, 8],
   deco: [
     { id: 57, star: 3, pos: 1, x: -80, y: 70 },
     { id: 51, star: 2, pos: 1, x: 80, y: -70 },
     { id: 53, star: 1, pos: 2, x: 0, y: 0 },
-    { id: 13, star: 4 },
+    { id: 13, star: 4, pos: 1 },
   ],
 });
 
@@ -65,9 +66,19 @@ function prepare(): void {
   own({ [ItemIdPratice]: 12_345, [ItemIdPraticeQiyu]: 24 });
   playerData.guideData[20] = 3;
   const { praticeApi } = gameApi;
-  const self = { myMount: points().filter(({ pid }) => pid === playerData.getPlayerId()), debuff: 2 };
-  praticeApi.requestPractiseInfo = answering({ ...self, detail: room() }) as never;
-  playerData.pratice.setPraticeData({ ...self, detail: room() });
+  const mine = points().filter(({ pid }) => pid === playerData.getPlayerId());
+  const myMount = mine.map(({ mid, pid, time, curHp, totalHp }) => ({
+    mid,
+    pid,
+    time,
+    curHp,
+    totalHp,
+    hp: curHp,
+  }));
+  const self = { ...room(), myMount, debuff: 2, playrecord: { 2: getSecond() - 600 } };
+  praticeApi.requestPractiseInfo = answering(self) as never;
+  playerData.pratice.setPraticeData(self);
+  playerData.pratice.showOwn();
   praticeApi.onReqPratiseMountTime = answering({ mountRecord: { 101: 7200 } }) as never;
   praticeApi.requestPratiseManager = answering({ open: 1, limit: 2, rate: 8 }) as never;
   praticeApi.onReqPractiseReward = answering({
@@ -76,10 +87,7 @@ function prepare(): void {
       { itemId: ItemIdMountExp, amount: 151 },
     ],
     randomaward: [{ itemId: ItemIdPraticeQiyu, amount: 3 }],
-    minAward: [
-      { itemId: ItemIdPratice, amount: 8 },
-      { itemId: ItemIdMountExp, amount: 1 },
-    ],
+    minAward: [8, 1],
   }) as never;
   const entry = (id: number, name: string, num: number): PracticeEntry => ({
     id,
@@ -87,9 +95,7 @@ function prepare(): void {
     num,
     lv: 30 + id,
     head: '3',
-    roleType: 1,
     buff: [10, 5, 5],
-    cooldown: num === 2 ? getSecond() + 600 : 0,
   });
   const list = [entry(1, '追风少年', 4), entry(2, '青柠', 2), entry(3, '雷霆老王', 0)];
   const found = { list, colist: [entry(4, '深夜鲸鱼', 1)], time: getSecond() - 100 };
@@ -122,7 +128,8 @@ export default {
   },
   'view/praticeCostView': (view: PraticeCostView) => {
     prepare();
-    playerData.pratice.visited = { ...room(), uid: 24_011, rate: 10 };
+    const other = { ...room(), uid: 24_011, name: '清晨狐狸', rate: 10 };
+    playerData.pratice.otherPraticeData = OtherPractice.complete(other) as never;
     view.initData(104, 3);
   },
   'view/praticeIncomeView': (view: PraticeIncomView) => {

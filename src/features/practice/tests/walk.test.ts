@@ -1,14 +1,19 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { ArenaFightView } from '#battle/ui/arena-fight-view';
+import { game } from '#engine/game';
+import { Session } from '#server/connection/session';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { lift, moveFinger, press } from '#tests/play/screen';
 import { PraticeIncomView } from '../income/pratice-incom-view';
 import { PraticeView } from '../room/pratice-view';
 import { PraticeZhenView } from '../room/pratice-zhen-view';
-import { PROTECTED } from '../rules';
+import { PROTECTED, ROB_PAUSE } from '../rules';
+import { praticeCdType } from '../shown-room';
 
 const { ItemIdPratice: COIN, ItemIdPraticeQiyu: STONE } = ItemIdStatic;
 const HALO = 101;
@@ -70,6 +75,10 @@ test('a halo practises, and brings home what it has earned', async () => {
   await play.tap('praticeIncomeView/领取', 0.5);
   await play.tap('confirmwindow/确定', 1);
   expect(view().noZhen.active).toBe(true);
+  // Not again at once.
+  expect(playerData.pratice.isInCding(1, praticeCdType.local)).toBeGreaterThan(0);
+  expect(playerData.pratice.isInCding(player.id, praticeCdType.myself)).toBeLessThanOrEqual(0);
+  expectAgreement(play);
 });
 
 test('a guest pays, is robbed elsewhere, and robs', async () => {
@@ -79,6 +88,13 @@ test('a guest pays, is robbed elsewhere, and robs', async () => {
   await play.tap('practiceView/拜访', 1);
   await play.tap('rooms_view/好友', 1);
   await play.tap('rooms_view/前往', 1);
+  const { pratice } = playerData;
+  const pays = (limit: number) => {
+    pratice.otherPraticeData!.limit = limit;
+    return pratice.needPayManagerCost();
+  };
+  // All, the guild, friends, friends of the guild; he is a friend.
+  expect([0, 1, 3, 4, 2].map(pays)).toEqual([true, false, false, false, true]);
   await play.tap(point(1), 1);
   await play.tap('array_view/开始修炼', 1);
   await play.tap('praticeCostView/缴费修炼', 1);
@@ -101,7 +117,7 @@ test('a guest pays, is robbed elsewhere, and robs', async () => {
   await play.until(() => player.practiceAttack === undefined, 'the fight is over', 200);
   await play.until(() => play.find('practiceView') !== undefined, 'the room is there again', 20);
   await play.run(1);
-  expect(playerData.pratice.sPraticeData.debuff).toBe(1);
+  expect(playerData.pratice.sPraticeData?.debuff).toBe(1);
   expectAgreement(play);
 });
 
@@ -124,7 +140,7 @@ test('who is away from home hears how his halo and his raid have ended', async (
   bob.ask('area.homePractiseHandler.onPlunderOther', there);
   await play.run(1);
   expect(playerData.pratice.isIncomeing(HALO)).toBeUndefined();
-  expect(playerData.pratice.visited?.uid).toBe(bob.player.id);
+  expect(playerData.pratice.otherPraticeData?.uid).toBe(bob.player.id);
 
   play.server.faults.plan('area.homePractiseHandler.onPlunderOtherStart', 'drop');
   await play.tap(point(1), 1);
@@ -135,10 +151,54 @@ test('who is away from home hears how his halo and his raid have ended', async (
   expectAgreement(play);
 });
 
+test('a robbery counts as it was seen, and its loot shows though the news of it is lost', async () => {
+  const { play, player, bob, point } = await start();
+  const report = 'area.homePractiseHandler.onPlunderOther';
+  const { push } = Session.prototype;
+  bob.player.halo.n_lv = 60;
+  bob.ask('area.homePractiseHandler.onStartMyPractise', { mid: HALO, pos: 1 });
+  play.clock.advance(PROTECTED * 1000);
+  await play.tap('practiceView/拜访', 1);
+  await play.tap('rooms_view/好友', 1);
+  await play.tap('rooms_view/前往', 1);
+  const rob = async () => {
+    await play.tap(point(1), 1);
+    await play.tap('praticeIncomeView/抢夺', 1);
+    await play.until(() => !!fight()?.jumpCb, 'the fight has begun');
+  };
+  const fight = () => game.scene.getComponentsInChildren(ArenaFightView)[0];
+  const skip = () => fight()!.jumpCb!();
+  await rob();
+  expect(player.practiceAttack!.hp).toBeGreaterThan(0);
+  player.practiceAttack!.hp = 1;
+  skip();
+  await play.until(() => !!play.find('抢夺失败'), 'the player is told');
+  await play.until(() => !play.find('praticeIncomeView'), 'it is known what is left of the halo');
+  expect(point(1).vo?.curHp).toBeGreaterThan(50);
+  expectAgreement(play);
+
+  play.clock.advance(ROB_PAUSE * 1000);
+  bob.player.halo.n_lv = 15;
+  player.halo.n_lv = 60;
+  await play.run(1);
+  await rob();
+  expect(player.practiceAttack!.hp).toBe(0);
+  vi.spyOn(Session.prototype, 'push').mockImplementation(function (this: Session, name, body) {
+    if (name !== 'onPractisePlunderEnd') push.call(this, name, body);
+  });
+  play.server.faults.plan(report, 'cut');
+  skip();
+  await play.until(() => play.views().includes('rewardView'), 'the log has told of it', 60);
+  expect(point(1).vo).toBeUndefined();
+  expect(playerData.bag.getAmount(COIN)).toBe(player.items[COIN]);
+  expectAgreement(play);
+});
+
 test('the room is decorated', async () => {
   const { play, player, view } = await start({ [STONE]: 500 });
   await play.tap('practiceView/装扮', 1);
   await play.tap('dress_view/翠玉台', 0.5);
+  expect(play.find('dress_view/解锁后可展示')).toBeDefined();
   await play.tap('dress_view/解锁', 1);
   await play.tap('dress_view/展示', 1);
   await play.tap('dress_view/摆件', 0.5);
@@ -156,5 +216,17 @@ test('the room is decorated', async () => {
   }
   const { fixed, decorations } = player.practice;
   expect([fixed[0], [51, 52, 53].map(id => decorations[id]?.pos)]).toEqual([11, [1, 1, 1]]);
+  expectAgreement(play);
+
+  // One that is held comes along with the same finger.
+  const [held] = view().yard.decorations.children;
+  const { x, y } = press(held!);
+  await play.run(1.2);
+  moveFinger(x + 40, y + 40);
+  const before = held!.position.x;
+  moveFinger(x + 90, y + 40);
+  lift(x + 90, y + 40);
+  expect([view().yard.hand.children, held!.position.x]).toEqual([[held], before + 50]);
+  await play.tap(held!.find('buttons')!.children[1]!, 0.5);
   expectAgreement(play);
 });
