@@ -71,6 +71,12 @@ function summed(items: readonly Cost[]): Cost[] {
   return [...sums];
 }
 
+/** Changes that are told later than they were made, with what he has by then. */
+export const asOfNow = (player: Player, changes: readonly ItemChange[]): ItemChange[] =>
+  changes.map(change =>
+    change.status ? change : { ...change, newAmount: held(player, change.itemId ?? 0) },
+  );
+
 export function giveAll(player: Player, items: readonly Cost[]): ItemChange[] {
   return summed(items).flatMap(([itemId, amount]) => give(player, itemId, amount));
 }

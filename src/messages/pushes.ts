@@ -112,9 +112,9 @@ export const pushes = {
   onGuildActiveScore: { totalScore: uint32(1) },
   // Pieces that were decomposed as they came; a `reason` of 2 lists them.
   onHolyEquipAutoRecover: { reason: uint32(1), cost: list(2, ItemChange), reward: list(3, ItemChange) },
-  // Something has happened in a tournament: its kind, and the round.
-  onAreaOccPvPEventPush: { event: string(1), round: uint32(2) },
-  onCrossOccPvPEventPush: { event: string(1), round: uint32(2) },
+  // Something has happened in a tournament: its kind.
+  onAreaOccPvPEventPush: { event: string(1) },
+  onCrossOccPvPEventPush: { event: string(1) },
   onWingBag: {},
   onWingSkin: {},
   onGVGEventPush: MapMarch.fields,

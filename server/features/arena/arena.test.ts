@@ -50,20 +50,23 @@ it('has fifty places and more, in their order', () => {
 
 it('settles a fight when it begins, for a ticket, and only against somebody who was offered', () => {
   ladder();
-  const { record, consumeItems, rewards, errorCode } = fight(true);
+  const { record, consumeItems, rewards, errorCode, selfScore, selfAdd, enemyAdd } = fight(true);
   expect(errorCode).toBeUndefined();
-  const [left, right] = [record!.leftFights![0]!, record!.rightFights![0]!];
   expect(consumeItems).toMatchObject([{ itemId: TICKET, newAmount: 4 }]);
   const hasWon = record!.winSide === 0;
   expect(hasWon ? ann.player.items[COIN] : (rewards?.length ?? 0)).toBe(hasWon ? 10 : 0);
-  expect(ladder().selfInfo!.score).toBe(left.score);
-  expect(Math.sign(left.scoreAdd!)).toBe(-Math.sign(right.scoreAdd!));
+  expect(ladder().selfInfo!.score).toBe(selfScore);
+  expect(Math.sign(selfAdd!)).toBe(-Math.sign(enemyAdd!));
   expect(ann.player.info.taskConditions?.[TaskConditionType.alone_arenaFight] ?? 0).toBeGreaterThanOrEqual(0);
 
   const ask = (enemyPos: number, enemyId: number) => () =>
     ann.ask('area.arenaHandler.arenaFight', { enemyPos, enemyId });
   // The last list counts no longer, and nobody else was ever on it.
-  expect(asks(ask(0, right.id!), ask(0, bob.player.id), ask(9, 0))).toEqual([false, false, false]);
+  expect(asks(ask(0, record!.rightFights![0]!.id!), ask(0, bob.player.id), ask(9, 0))).toEqual([
+    false,
+    false,
+    false,
+  ]);
   ann.player.items[TICKET] = 0;
   const { list = [] } = ann.ask('area.arenaHandler.arenaEnemyList', {});
   expect(asks(ask(0, list[0]!.showInfo!.id!))).toEqual([false]);

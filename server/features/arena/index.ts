@@ -1,4 +1,5 @@
-import type { ArenaReport } from '#messages/records/arena';
+import type { Values } from '#messages/fields';
+import type { ArenaReport, FightScores } from '#messages/records/arena';
 import type { FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
 import type { RankEntry } from '#messages/records/player-show';
@@ -70,6 +71,7 @@ function findTickets(player: Player, found: number): number {
 interface Settled {
   record: FightRecord;
   hasWon: boolean;
+  scores: Values<typeof FightScores>;
 }
 
 /** Decides a fight, moves the points and tells both. The loser loses half of what the winner wins. */
@@ -87,7 +89,6 @@ function settle(player: Player, enemy: Player, luck: Random, at: number): Settle
   );
   for (const [i, side] of [player, enemy].entries()) {
     changePoints(side.id, points[i]!, changes[i]!, context);
-    Object.assign(sides[i]!, { score: points[i]! + changes[i]!, scoreAdd: changes[i] });
   }
   for (const [i, side] of [player, enemy].entries()) {
     // Of residents nobody asks what they have fought.
@@ -107,7 +108,9 @@ function settle(player: Player, enemy: Player, luck: Random, at: number): Settle
     enemy.arena.attacks++;
     contextOf(enemy).push('onRedPoint', { type: RedPointType.arenaBeFight, value: enemy.arena.attacks });
   }
-  return { record, hasWon };
+  const [selfAdd, enemyAdd] = changes as [number, number];
+  const scores = { selfScore: points[0] + selfAdd, selfAdd, enemyScore: points[1] + enemyAdd, enemyAdd };
+  return { record, hasWon, scores };
 }
 
 function challenge(player: Player, place: number, enemyId: number, context: Context) {
@@ -115,10 +118,10 @@ function challenge(player: Player, place: number, enemyId: number, context: Cont
   const enemy = context.players.find(enemyId) ?? refuse('nobody to fight');
   const consumeItems = pay(player, [ItemIdArena, 1]);
   player.arena.offered = [];
-  const { record, hasWon } = settle(player, enemy, context.random, context.now);
+  const { record, hasWon, scores } = settle(player, enemy, context.random, context.now);
   context.count(TaskConditionType.alone_arenaFight);
   const rewards: ItemChange[] = hasWon ? giveAll(player, rows.arenaData.challengeAward) : [];
-  return { record, consumeItems, rewards };
+  return { record, consumeItems, rewards, ...scores };
 }
 
 /** So often residents attack a player who takes part, on a day. */

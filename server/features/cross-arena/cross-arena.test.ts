@@ -55,9 +55,9 @@ it('settles fights against players at once, and believes only what can be of tho
   const robots = all.filter(({ serverId }) => !serverId);
   expect(robots).toHaveLength(10);
   const fight = (targetId: number) => ann.ask('cross.crossArenaHandler.fight', { targetId });
-  const { record, consumeItems } = fight(player.id!);
-  expect([record!.rightFights![0]!.id, consumeItems![0]!.newAmount]).toEqual([player.id, 4]);
-  expect(info().selfInfo!.value).toBe(record!.leftFights![0]!.score);
+  expect(fight(player.id!).record!.rightFights![0]!.id).toBe(player.id);
+  const { consumeItems, selfScore } = ann.ask('cross.crossArenaHandler.fightEnd', { isWin: 1 });
+  expect([consumeItems![0]!.newAmount, info().selfInfo!.value]).toEqual([4, selfScore]);
 
   const claim = (robotId: number, isWin = 0) =>
     ann.ask('cross.crossArenaHandler.fightEnd', { isWin, robotId });

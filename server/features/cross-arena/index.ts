@@ -3,7 +3,7 @@ import type { RankEntry } from '#messages/records/player-show';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { rows } from '#server/features/arena/ladder';
 import { fight, fighterOf } from '#server/fight-records';
-import { give, giveAll, held, pay } from '#server/items';
+import { asOfNow, give, giveAll, held, pay } from '#server/items';
 import { rankIn } from '#server/people/rankings';
 import { sharedFight } from '#server/people/shared-fights';
 import { isTownsman } from '#server/people/townsfolk';
@@ -14,7 +14,7 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { entryOf, type Grade, gradeOf, gradingRobot, isRobot } from './grades';
 import { watchSeason } from './season-end';
-import { beginSeason, closeOf, isRanked, isResting, seasonState } from './seasons';
+import { beginSeason, closeOf, isRanked, isResting, type Settled, seasonState } from './seasons';
 
 const { ItemIdArenaAll } = ItemIdStatic;
 const { arenaData } = rows;
@@ -112,11 +112,23 @@ function fightPlayer(player: Player, enemyId: number, grade: Grade, context: Con
   const [left, right] = [player.id, enemyId].map(id => fighterOf(id, context) ?? refuse('nobody to fight'));
   const record = fight([left!], [right!], context.random);
   const isWin = record.winSide === 0;
-  const { selfScore, selfAdd, enemyScore, enemyAdd } = settle(player, enemyId, grade, isWin, context);
-  Object.assign(left!, { score: selfScore, scoreAdd: selfAdd });
-  Object.assign(right!, { score: enemyScore, scoreAdd: enemyAdd });
+  const scores = settle(player, enemyId, grade, isWin, context);
+  const rewards = isWin ? giveAll(player, arenaData.stepAward) : [];
   player.crossArena.records = [record, ...player.crossArena.records].slice(0, KEPT);
-  return { record, consumeItems, rewards: isWin ? giveAll(player, arenaData.stepAward) : [] };
+  player.crossArena.settled = { record, consumeItems, rewards, ...scores };
+  return { record };
+}
+
+/** The fight was settled when it began, so that nobody can run away from a defeat. */
+function endOfMatch(player: Player): Settled {
+  const { settled } = player.crossArena;
+  if (!settled) refuse('no fight');
+  const { consumeItems = [], rewards = [] } = settled;
+  return {
+    ...settled,
+    consumeItems: asOfNow(player, consumeItems),
+    rewards: asOfNow(player, rewards),
+  };
 }
 
 function challenge(player: Player, targetId: number, context: Context) {
@@ -160,7 +172,6 @@ const recordOf = ({ crossArena }: Player, dtMill: number): FightRecord | undefin
 // The best of all grades
 
 function toplist(player: Player, first: number, last: number, context: Context) {
-  const { season } = seasonState(context);
   const places = [];
   for (let grade = rows.crossDanGradingRef.length; grade > 0 && places.length < last; grade--) {
     const all = gradeOf(player, grade, context);
@@ -169,8 +180,7 @@ function toplist(player: Player, first: number, last: number, context: Context) 
   const list = places
     .slice(Math.max(0, first - 1), last)
     .map(({ place, all, grade }) => ({ ...entryOf(place, all, context), valueStr: String(grade) }));
-  const selfRank = isRanked(player, season) ? places.findIndex(({ place }) => place.id === player.id) + 1 : 0;
-  return { list, selfRank, totalLen: places.length };
+  return { list };
 }
 
 /** Grades in which players and robots of all servers around fight for places, for a season of a week. */
@@ -206,11 +216,9 @@ export default {
     serve('cross.crossArenaHandler.fight', (player, { targetId }, context) =>
       challenge(player, targetId, context),
     ),
-    serve('cross.crossArenaHandler.fightEnd', (player, { isWin, robotId }, context) => {
-      if (robotId) return endOfRobot(player, robotId, isWin === 1, context);
-      // Fights against players were settled when they began.
-      return { record: player.crossArena.records[0] };
-    }),
+    serve('cross.crossArenaHandler.fightEnd', (player, { isWin, robotId }, context) =>
+      robotId ? endOfRobot(player, robotId, isWin === 1, context) : endOfMatch(player),
+    ),
     serve('cross.crossArenaHandler.join', (player, _, context) => {
       const { season } = seasonState(context);
       if (!isResting(context)) refuse('only in the recess');

@@ -1,5 +1,6 @@
 import { SEASON_BEGIN } from '#features/cross-arena/numbers';
 import type { FightRecord } from '#messages/records/fight-record';
+import type { ReplyOf } from '#messages/routes';
 import type { World } from '#server/feature';
 import { rows } from '#server/features/arena/ladder';
 import type { Player } from '#server/players';
@@ -7,6 +8,8 @@ import { everywhere, shared } from '#server/shared';
 import { tables } from '#server/tables';
 import { DAY, weekNumber, weekStart } from '#startup/game-calendar';
 import { _ShopType } from '#state/public-def/shops';
+
+export type Settled = ReplyOf<'cross.crossArenaHandler.fightEnd'>;
 
 export interface CrossArena {
   /** The season that all else is about, by its week; 0 before the first. */
@@ -29,6 +32,8 @@ export interface CrossArena {
   lastFight: number;
   /** Against players, the last one first. */
   records: FightRecord[];
+  /** What the last of them has come to, until he asks for it. */
+  settled?: Settled;
 }
 
 declare module '#server/players' {

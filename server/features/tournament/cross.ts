@@ -61,10 +61,20 @@ export const crossOf = (world: World, place: { serverId: number }): CrossTournam
 
 const at = (world: World, serverId: number): CrossTournament => tournaments(world, { serverId });
 
-function tell(world: World, serverId: number, event: string, round: number): void {
+const kinds = CrossOccPVPEventPush;
+
+/** Matches of the finals concern only those who watch. */
+const forWatchers = new Set<string>([
+  kinds.CROSS_OCC_PVP_THIRD_MATCH_OPPONENT,
+  kinds.CROSS_OCC_PVP_THIRD_FIGHT_RESULT,
+]);
+
+function tell(world: World, serverId: number, event: string): void {
   const areas = areasAround(world, { serverId });
-  for (const player of world.players.list)
-    if (areas.includes(player.serverId)) contextOf(player).push('onCrossOccPvPEventPush', { event, round });
+  for (const player of world.players.list) {
+    if (!areas.includes(player.serverId) || (forWatchers.has(event) && !player.watchesFinals)) continue;
+    contextOf(player).push('onCrossOccPvPEventPush', { event });
+  }
 }
 
 /** The champions of its careers, and the strongest of all others. */
@@ -198,8 +208,6 @@ function finish(world: World, serverId: number): void {
 
 // The evening
 
-const kinds = CrossOccPVPEventPush;
-
 function steps(day: number): Step[] {
   const race = raceOf(day);
   const finals = crossFinalsStart(parameter, race);
@@ -211,7 +219,7 @@ function steps(day: number): Step[] {
         run(world, serverId) {
           const { groups } = at(world, serverId);
           if (round > 1) for (const group of groups) group.push(nextRound(group.at(-1)!));
-          tell(world, serverId, kinds.CROSS_OCC_PVP_MATCH_OPPONENT, round);
+          tell(world, serverId, kinds.CROSS_OCC_PVP_MATCH_OPPONENT);
         },
       },
       {
@@ -219,7 +227,7 @@ function steps(day: number): Step[] {
         run(world, serverId) {
           for (const group of at(world, serverId).groups)
             for (const each of group.at(-1)!) decide(each, CROSS_SESSIONS, world);
-          tell(world, serverId, kinds.CROSS_OCC_PVP_FIGHT_RESULT, round);
+          tell(world, serverId, kinds.CROSS_OCC_PVP_FIGHT_RESULT);
         },
       },
     ];
@@ -237,15 +245,15 @@ function steps(day: number): Step[] {
             Object.assign(tournament, { finals: [firstRound(best)], qualifying: groups, champion: 0 });
           else tournament.finals.push(nextRound(tournament.finals.at(-1)!));
           tournament.supports = {};
-          if (round === 1) tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_START, round);
-          tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_MATCH_OPPONENT, round);
+          if (round === 1) tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_START);
+          tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_MATCH_OPPONENT);
         },
       },
       {
         at: startFightTime,
         run(world, serverId) {
           for (const each of at(world, serverId).finals.at(-1)!) decide(each, CROSS_SESSIONS, world);
-          tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_FIGHT_RESULT, round);
+          tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_FIGHT_RESULT);
         },
       },
       {
@@ -254,7 +262,7 @@ function steps(day: number): Step[] {
           paySupports(at(world, serverId), world);
           if (round < CrossOccPVPFinalTotalRound) return;
           finish(world, serverId);
-          tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_FINISH, round);
+          tell(world, serverId, kinds.CROSS_OCC_PVP_THIRD_FINISH);
         },
       },
     ];

@@ -22,6 +22,8 @@ declare module '#server/players' {
   interface Player {
     /** What he has been told of the tournament of that day. */
     tournamentNews?: { day: number; status: number };
+    /** He follows the finals across servers, until his connection ends. */
+    watchesFinals?: boolean;
   }
 }
 
@@ -91,7 +93,6 @@ function signUp(player: Player, context: Context): object {
 function preRanks(player: Player, startPos: number, endPos: number, context: Context) {
   const { entrants } = tournamentOf(context, player).careers[careerOf(player)]!;
   const entryOf = ({ id, rank, score }: (typeof entrants)[0]) => ({
-    id,
     rank,
     score,
     name: context.players.find(id)?.info.name,
@@ -100,7 +101,7 @@ function preRanks(player: Player, startPos: number, endPos: number, context: Con
   const first = Math.max(0, startPos - 1);
   return {
     list: entrants.slice(first, Math.min(endPos, first + 50)).map(entryOf),
-    selfInfo: own ? entryOf(own) : { id: player.id, rank: 0, score: 0, name: player.info.name },
+    selfInfo: own ? entryOf(own) : { rank: 0, score: 0, name: player.info.name },
   };
 }
 
@@ -109,7 +110,6 @@ function brackets(player: Player, group: number, context: Context) {
   const grouplist = CAREERS.filter(career => group === 0 || group === career).flatMap(career => {
     const contest = careers[career]!;
     if (contest.finals.length === 0) return [];
-    const { champion } = contest;
     return [
       {
         group: career,
@@ -117,7 +117,6 @@ function brackets(player: Player, group: number, context: Context) {
           round: i + 1,
           opponentlist: contest.finals[i]?.map(each => matchFor(each, context)),
         })),
-        ...(champion ? { champion: shown(champion, context) } : {}),
       },
     ];
   });
@@ -301,6 +300,9 @@ function isInContest(player: Player, context: Context): boolean {
 /** Contests on some evenings of the week: each career of a server for itself, and all servers around together. */
 export default {
   holdsCareer: isInContest,
+  begin(player) {
+    delete player.watchesFinals;
+  },
   needs: Functions.TOURNAMENT,
   otherNeeds: {
     // Clients ask for the times as soon as they begin.
@@ -382,7 +384,9 @@ export default {
     serve('cross.crossOccupationHandler.assistCrossOccPvPFinalsWatchInfo', (player, { option }, context) =>
       crossSupport(player, option, context),
     ),
-    // All who are there are told of what happens anyway.
-    serve('cross.crossOccupationHandler.enterWatch', () => ({})),
+    serve('cross.crossOccupationHandler.enterWatch', player => {
+      player.watchesFinals = true;
+      return {};
+    }),
   ],
 } satisfies Feature;

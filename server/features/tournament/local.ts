@@ -93,9 +93,9 @@ export function signUpsOf(world: World, serverId: number, day: number): Tourname
 
 const contests = (world: World, serverId: number): Contest[] => Object.values(at(world, serverId).careers);
 
-function tell(world: World, serverId: number, event: string, round: number): void {
+function tell(world: World, serverId: number, event: string): void {
   for (const player of world.players.ofArea(serverId))
-    contextOf(player).push('onAreaOccPvPEventPush', { event, round });
+    contextOf(player).push('onAreaOccPvPEventPush', { event });
 }
 
 // Qualifying rounds
@@ -236,14 +236,14 @@ function steps(day: number): Step[] {
         run(world, serverId) {
           if (round === 1) gather(world, serverId, day);
           for (const contest of contests(world, serverId)) pair(contest, world);
-          tell(world, serverId, AREA_OCC_PVP_MATCH_OPPONENT, round);
+          tell(world, serverId, AREA_OCC_PVP_MATCH_OPPONENT);
         },
       },
       {
         at: endTime,
         run(world, serverId) {
           for (const contest of contests(world, serverId)) fightPairs(contest, world);
-          tell(world, serverId, AREA_OCC_PVP_FIGHT_RESULT, round);
+          tell(world, serverId, AREA_OCC_PVP_FIGHT_RESULT);
         },
       },
     ];
@@ -260,7 +260,7 @@ function steps(day: number): Step[] {
               contest.finals.push(nextRound(contest.finals.at(-1)!));
               contest.supports = {};
             }
-          tell(world, serverId, AREA_OCC_PVP_FINALS_NEW_ROUND, round);
+          tell(world, serverId, AREA_OCC_PVP_FINALS_NEW_ROUND);
         },
       },
       {
@@ -268,7 +268,7 @@ function steps(day: number): Step[] {
         run(world, serverId) {
           for (const { finals } of contests(world, serverId))
             for (const each of finals.at(-1)!) decide(each, LOCAL_SESSIONS, world);
-          tell(world, serverId, AREA_OCC_PVP_FINALS_FIGHT_RESULT, round);
+          tell(world, serverId, AREA_OCC_PVP_FINALS_FIGHT_RESULT);
         },
       },
       {

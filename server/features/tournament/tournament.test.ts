@@ -43,11 +43,9 @@ it.each([
   ann.ask(`${LOCAL}.getAreaOccPvPPreInfo`, {});
   process.clock.advance(100);
   const { grouplist = [] } = ann.ask(`${LOCAL}.getAreaOccPvPFinalsGroupInfo`, { group: 0 });
-  expect(grouplist.map(({ group, champion }) => [group, (champion?.id ?? 0) > 0])).toEqual([
-    [1, true],
-    [2, true],
-    [3, true],
-  ]);
+  const finals = grouplist.map(({ group, roundlist = [] }) => [group, roundlist[2]?.opponentlist?.[0]]);
+  const decided = { resultlist: expect.arrayContaining([expect.any(Number), expect.any(Number)]) };
+  expect(finals).toMatchObject([1, 2, 3].map(group => [group, decided]));
   ann.ask(`${CROSS}.getCrossOccPvPInfo`, {});
   process.clock.advance(100);
   expect(ann.ask(`${CROSS}.getCrossOccPvPFinalsInfo`, {}).winnerId).toBeGreaterThan(0);
@@ -78,8 +76,9 @@ it('an evening of the own server: rounds by the score, finals with supporters, a
     opponents.push(pre().opponents!.length);
   }
   expect(opponents).toEqual([2, 2, 2, 2, 2]);
-  const told = ann.heard('onAreaOccPvPEventPush').map(({ round }) => round);
-  expect(told.slice(-9)).toEqual([1, 1, 2, 2, 3, 3, 4, 4, 5]);
+  const told = ann.heard('onAreaOccPvPEventPush').map(({ event }) => event);
+  const round = ['AREA_OCC_PVP_MATCH_OPPONENT', 'AREA_OCC_PVP_FIGHT_RESULT'];
+  expect(told.slice(-9)).toEqual([...round, ...round, ...round, ...round, round[0]]);
   const { list = [], selfInfo } = ann.ask(`${LOCAL}.getAreaOccPvPPreRankList`, { startPos: 1, endPos: 50 });
   expect(list.map(({ rank }) => rank)).toEqual(list.map((_, i) => i + 1));
   expect(selfInfo!.rank).toBeGreaterThan(0);

@@ -56,7 +56,6 @@ export interface Reward {
   firstRewards: ItemChange[];
   rankRewards: ItemChange[];
   killRewards: ItemChange[];
-  rank: number;
 }
 
 /** Seconds: a fight between players takes about so long to be watched, and nobody joins it at its beginning. */
@@ -66,8 +65,8 @@ const BUSY = 5;
 /** A hero deals about as much as he is worth. */
 const LUCK = { least: 0.8, most: 1.2 };
 
-/** The boss has taken a blow. Answers the damage. */
-export function strike(world: World, boss: Boss, fighter: Fighter): number {
+/** The boss has taken a blow. */
+export function strike(world: World, boss: Boss, fighter: Fighter): void {
   const { now, random } = world;
   const worth = strengthOf(world, fighter.id) * (LUCK.least + (LUCK.most - LUCK.least) * random.next());
   const damage = Math.min(boss.life, Math.ceil(worth));
@@ -79,7 +78,6 @@ export function strike(world: World, boss: Boss, fighter: Fighter): number {
   const lost = Math.round((damage / rowOf(boss).life) * WHOLE);
   note(boss, { dt: now, by: playerId, lost, own: 0, hasFallen: boss.life === 0 });
   if (boss.life === 0) fall(world, boss, fighter);
-  return damage;
 }
 
 /** The server remembers who may claim something, and all others go. */

@@ -1,8 +1,7 @@
 import { BossFault } from '#features/wild-boss/faults';
 import type { WildBossEntry, WildBossLogEntry } from '#messages/records/wild-boss';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
-import { type Cost, giveAll, held, pay } from '#server/items';
-import { isOpenTo } from '#server/open-functions';
+import { giveAll, held, pay } from '#server/items';
 import { strengthOf } from '#server/people/strength';
 import { type Player, showOf } from '#server/players';
 import { meets } from '#server/tasks';
@@ -84,7 +83,6 @@ function entryFor(player: Player, id: number, context: Context): WildBossEntry {
     reviveTime: boss.backAt,
     count: isVisited(boss) ? boss.fighters.length : crowdAt(context, boss),
     leftTime: left[id],
-    isIn: Number(boss.fighters.some(fighter => fighter.id === player.id)),
   };
 }
 
@@ -107,25 +105,27 @@ function logEntry(player: Player, deed: Deed, context: Context): WildBossLogEntr
 /** Bosses that roam several areas, where players and residents take them from each other. */
 export default {
   needs: Functions.WILD_BOSSES,
+  // Also before the bosses are open to him: on the day on which they open, he can be rewarded at once.
+  begin(player, { now }) {
+    const record = recordOf(player);
+    if (record.day === dayNumber(now)) return;
+    record.day = dayNumber(now);
+    giveAll(player, missing(player));
+  },
   // Players see who is on the way before they can fight.
   otherNeeds: { 'cross.wildBossHandler.getList': null },
   services: [
     serve('cross.wildBossHandler.getList', (player, { layer }, context) => {
-      const record = recordOf(player);
-      const today = dayNumber(context.now);
-      const isDue = record.day !== today && isOpenTo(player, Functions.WILD_BOSSES);
-      const due: Cost[] = isDue ? missing(player) : [];
-      if (isDue) record.day = today;
       const rows = sys.wildBossConfigList.filter(row => layer.includes(row.layer));
-      return { list: rows.map(({ id }) => entryFor(player, id, context)), rewards: giveAll(player, due) };
+      return { list: rows.map(({ id }) => entryFor(player, id, context)) };
     }),
     serve('cross.wildBossHandler.enter', (player, { id }, context) => goIn(player, id, context)),
     serve('cross.wildBossHandler.fightBoss', (player, _, context) => {
       const { boss, own } = here(player, context);
       if (isDown(own, context.now)) refuse('he lies on the ground', BossFault.down);
       if (own.fightBossCD > context.now + MARGIN) refuse('too soon', BossFault.cooling);
-      const damage = strike(context, boss, own);
-      return { damage, bossLife: boss.life, fightBossCD: own.fightBossCD };
+      strike(context, boss, own);
+      return {};
     }),
     serve('cross.wildBossHandler.fightPlayer', (player, { targetId }, context) => {
       const { boss, own } = here(player, context);

@@ -1,7 +1,7 @@
 import type { BossReward } from '#features/wild-boss/rows';
 import type { ItemChange } from '#messages/records/item-change';
 import { type Context, refuse } from '#server/feature';
-import { type Cost, giveAll, held, pay } from '#server/items';
+import { asOfNow, type Cost, giveAll, held, pay } from '#server/items';
 import type { Player } from '#server/players';
 import type { Random } from '#server/random';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -31,18 +31,13 @@ const draw = (rewards: readonly BossReward[], random: Random): Cost[] =>
 /** As it was answered, with what he has now. */
 export function again(
   player: Player,
-  { consumeItems, firstRewards, rankRewards, killRewards, rank }: Reward,
+  { consumeItems, firstRewards, rankRewards, killRewards }: Reward,
 ): Reward {
-  const now = (changes: readonly ItemChange[]) =>
-    changes.map(change =>
-      change.status ? change : { ...change, newAmount: held(player, change.itemId ?? 0) },
-    );
   return {
-    consumeItems: now(consumeItems),
-    firstRewards: now(firstRewards),
-    rankRewards: now(rankRewards),
-    killRewards: now(killRewards),
-    rank,
+    consumeItems: asOfNow(player, consumeItems),
+    firstRewards: asOfNow(player, firstRewards),
+    rankRewards: asOfNow(player, rankRewards),
+    killRewards: asOfNow(player, killRewards),
   };
 }
 
@@ -69,6 +64,5 @@ export function reward(player: Player, claims: readonly Claim[], { random }: Con
     firstRewards: giveAll(player, won.first),
     rankRewards: giveAll(player, won.rank),
     killRewards: giveAll(player, won.kill),
-    rank: claims.at(-1)!.rank,
   };
 }

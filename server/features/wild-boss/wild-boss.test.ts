@@ -51,13 +51,9 @@ it('settles what a challenge deals, and lets nobody hit again too soon', () => {
   expect(Math.abs(bossLife + others - bossLifeTot!)).toBeLessThan(players.length);
   enter(bob);
   expect(ann.heard('onWildBossEnter').at(-1)?.showInfo?.id).toBe(bob.player.id);
-  const { damage = 0, bossLife: left } = hit(ann);
-  expect([damage > 0, left]).toEqual([true, bossLife - damage]);
-  expect(bob.heard('onWildBossFight').at(-1)).toEqual({
-    playerId: ann.player.id,
-    damageTot: damage,
-    bossLife: left,
-  });
+  hit(ann);
+  const { damageTot: damage = 0, ...blow } = bob.heard('onWildBossFight').at(-1)!;
+  expect([damage > 0, blow]).toEqual([true, { playerId: ann.player.id, bossLife: bossLife - damage }]);
   expect(hit(ann).errorCode).toBe(713);
   clear();
   pass(rules.wildBossChallengeTime);
@@ -140,13 +136,10 @@ it('rewards each of its fighters once when it falls, as long as he has counts le
   enter(ann, 103);
   quit(ann);
   expect(hit(ann).errorCode).toBe(500);
-  const { consumeItems = [], firstRewards = [], rankRewards = [], killRewards = [], rank } = claim(ann);
-  expect([rank, consumeItems.map(({ itemId, newAmount }) => [itemId, newAmount])]).toEqual([
-    1,
-    [
-      [ItemIdWildBossFirst, 2],
-      [ItemIdWildBossRank, 4],
-    ],
+  const { consumeItems = [], firstRewards = [], rankRewards = [], killRewards = [] } = claim(ann);
+  expect(consumeItems.map(({ itemId, newAmount }) => [itemId, newAmount])).toEqual([
+    [ItemIdWildBossFirst, 2],
+    [ItemIdWildBossRank, 4],
   ]);
   for (const rewards of [firstRewards, rankRewards, killRewards]) expect(rewards.length).toBeGreaterThan(0);
   // Who asks again has not heard the answer: he hears it, and gets nothing more.
@@ -154,17 +147,14 @@ it('rewards each of its fighters once when it falls, as long as he has counts le
   const gained = firstRewards.map(({ itemId, amount }) => ({ itemId, amount }));
   expect([claim(ann).firstRewards, ann.player.items]).toMatchObject([gained, items]);
   bob.player.items[ItemIdWildBossRank] = 0;
-  expect(claim(bob)).toEqual({ rank: 2 });
+  expect(claim(bob)).toEqual({});
   const videos = () => bob.ask('connector.copyHandler.wildBossAdItem', {}).errorCode === undefined;
   expect(videos()).toBe(false);
   bob.player.items[ItemIdWildBossFirst] = 0;
   expect([videos(), videos()]).toEqual([true, false]);
   // A new day fills them up.
   pass(DAY);
-  expect(bob.ask('cross.wildBossHandler.getList', { layer: [1] }).rewards).toMatchObject([
-    { itemId: ItemIdWildBossFirst, newAmount: 3 },
-    { itemId: ItemIdWildBossRank, newAmount: 5 },
-  ]);
+  expect(meet('bob').player.items).toMatchObject({ [ItemIdWildBossFirst]: 3, [ItemIdWildBossRank]: 5 });
 });
 
 it('falls without the players, too, and tells who follows it', () => {

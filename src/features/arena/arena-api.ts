@@ -30,10 +30,7 @@ export class ArenaApi {
   /** 0 leaves the choice of the opponent to the server. Null when there is no fight. */
   async crossArenaFight(targetId: number): Promise<CrossFight | null> {
     const result = await gameApi.request(GameRoute.cross_crossArenaHandler_fight, { targetId });
-    if (result.code !== MsgCode.OK) return null;
-    void playerData.bag.resultData(result.data.consumeItems);
-    void playerData.bag.resultData(result.data.rewards);
-    return result;
+    return result.code === MsgCode.OK ? result : null;
   }
 
   /** `isWin` is 1 for a victory; `robotId` only after a fight against a robot. */

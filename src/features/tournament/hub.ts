@@ -17,8 +17,7 @@ function nextTime(time: number): string {
 }
 
 /** What the first place brings. */
-const prizes = (type: RaceType) => () =>
-  sysData.sysOccupationPVP.occupationPVPRewards.find(row => row.type === type)?.rewards ?? [];
+const prizes = (type: RaceType) => () => sysData.sysOccupationPVP.rewardsOf(type)[0]?.rewards ?? [];
 
 async function localNews(): Promise<HubNews | undefined> {
   const { occupationPVPData: data } = playerData;

@@ -44,6 +44,9 @@ const Tag = OccupationPVPStageTag;
 const CrossTag = OccPVPCrossStageTag;
 const { WhoIsWinner, WhichServerIsWinner, WhichServerIsWeakly } = CrossOccPvPAssistType;
 
+/** With the name of his server, which the list of servers tells. */
+export type Candidate = GuessPlayer & { serverName?: string };
+
 const parameter = (): TournamentParameter => sysData.sysOccupationPVP.occupationPVPParameter;
 const isOpen = (functionId: number): boolean => sysData.sysFuncOpen.IsOpenFunction(functionId);
 
@@ -62,7 +65,7 @@ export class OccupationPVPData {
   crossInfo: ReplyOf<'cross.crossOccupationHandler.getCrossOccPvPInfo'> | null = null;
   crossPlayerInfo: { serverList: readonly GuessServer[] } | null = null;
   readonly crossServerMap = new Map<number, GuessServer>();
-  readonly crossPlayerMap = new Map<number, GuessPlayer>();
+  readonly crossPlayerMap = new Map<number, Candidate>();
   crossFinalsGroupInfos: readonly TournamentGroup[] | null = null;
   crossFinalsInfo: ReplyOf<'cross.crossOccupationHandler.getCrossOccPvPFinalsInfo'> | null = null;
   /** Guesses that the player has made, by their kinds. */
@@ -206,8 +209,14 @@ export class OccupationPVPData {
     return this.pvpFinalsGroupInfo?.grouplist?.find(({ group }) => group === career);
   }
 
+  /** The winner of the last round, once its time is over: the server may tell the results before. */
   getOccupationChampion(career: number): PlayerShow | undefined {
-    return this.getOccupationGroup(career)?.champion;
+    const { stage } = this.getStageByTime(getSecond());
+    if (stage === Tag.FinalRaceWait || stage === Tag.FinalRaceFight) return undefined;
+    const { roundlist = [] } = this.getOccupationGroup(career) ?? {};
+    const last = roundlist.find(({ round }) => round === OccPVPFinalTotalRound);
+    const { infoA, infoB } = parseOpponent(last?.opponentlist?.[0] ?? {});
+    return [infoA, infoB].find(side => side?.isWin)?.info;
   }
 
   getCrossPlayerInFinals(playerId: number): CrossFinalist | undefined {
@@ -311,7 +320,7 @@ export class OccupationPVPData {
     };
     for (const server of serverList) {
       this.crossServerMap.set(server.serverId!, server);
-      for (const player of server.playerList ?? []) {
+      for (const player of (server.playerList ?? []) as Candidate[]) {
         player.serverName = server.serverName ?? '';
         player.assistInfo ??= none(WhoIsWinner);
         this.crossPlayerMap.set(player.playerId!, player);

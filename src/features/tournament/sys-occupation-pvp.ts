@@ -1,5 +1,5 @@
 import type { Configuration } from '#state/tables/configuration';
-import type { TournamentParameter, TournamentRewardRow } from './rows';
+import { RaceType, type TournamentParameter, type TournamentRewardRow } from './rows';
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -17,5 +17,12 @@ export class SysOccupationPVP {
   }: Pick<Configuration, 'occupationPVPParameterRef' | 'occupationPVPRewardsRef'>) {
     this.occupationPVPParameter = occupationPVPParameterRef;
     this.occupationPVPRewards = occupationPVPRewardsRef;
+  }
+
+  /** The local rows have type 1; any other means all servers. */
+  rewardsOf(race: RaceType): TournamentRewardRow[] {
+    return this.occupationPVPRewards.filter(
+      ({ type }) => (type === RaceType.local) === (race === RaceType.local),
+    );
   }
 }

@@ -29,13 +29,7 @@ async function stored<R extends RouteName>(
 
 /** Requests of the bosses. */
 export class BossApi {
-  requestWildBossList(layer: number[]) {
-    return stored<'cross.wildBossHandler.getList'>(
-      gameApi.request(GameRoute.cross_wildBossHandler_getList, { layer }),
-      ({ rewards }) => [rewards],
-    );
-  }
-
+  requestWildBossList = requestTo(GameRoute.cross_wildBossHandler_getList, 'layer');
   crosswildBossHandlerenter = requestTo(GameRoute.cross_wildBossHandler_enter, 'id', 'type');
   crosswildBossHandlerfightBoss = requestTo(GameRoute.cross_wildBossHandler_fightBoss);
   crosswildBossHandlerfightPlayer = requestTo(GameRoute.cross_wildBossHandler_fightPlayer, 'targetId');

@@ -56,7 +56,7 @@ export default feature({
     onWildBossBeFight: ({ record }) =>
       record && void playerData.wildBossData.room?.mapController.onWildBossBeFight(record),
     onSubscribe: heard,
-    onDailyClear: () => void playerData.wildBossData.renew(),
+    onDailyClear: () => playerData.wildBossData.renew(),
   },
   dots: {
     [Functions.WILD_BOSSES]: () => {

@@ -97,10 +97,10 @@ export class WildBossStateData {
     return true;
   }
 
-  /** A new day has begun. */
-  renew(): Promise<void> {
+  /** A new day has begun. A login brings how often the player can be rewarded again, and the bosses. */
+  renew(): void {
     this.isCheckWildBossAwardCount = false;
-    return this.getAllOpenLayerBoss();
+    if (isOpen()) gameApi.catchUp();
   }
 
   // Red points

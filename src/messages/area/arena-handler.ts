@@ -1,6 +1,6 @@
 import { list, record, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
-import { ArenaEntry, ArenaReport } from '#messages/records/arena';
+import { ArenaEntry, ArenaReport, FightScores } from '#messages/records/arena';
 import { FightRecord } from '#messages/records/fight-record';
 import { ItemChange } from '#messages/records/item-change';
 
@@ -14,7 +14,12 @@ export const arenaHandler = handler('area.arenaHandler', {
   // `enemyPos` is the place in that list, from 0.
   arenaFight: route(
     { enemyPos: uint32(1), enemyId: uint32(2) },
-    { record: record(1, FightRecord), consumeItems: list(2, ItemChange), rewards: list(3, ItemChange) },
+    {
+      record: record(1, FightRecord),
+      consumeItems: list(2, ItemChange),
+      rewards: list(3, ItemChange),
+      ...FightScores,
+    },
   ),
   // `winSide` 0 is the left side, 1 the right. The fight has been settled when it began.
   arenaFightEnd: route({ winSide: uint32(1) }),

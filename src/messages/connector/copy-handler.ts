@@ -63,7 +63,7 @@ export const copyHandler = handler('connector.copyHandler', {
   // `effectTime` is when the bonus of a video began, in server seconds; `addAttr` has the choices by `type`.
   copyAddAttrInfo: route({}, { adCount: uint32(1), effectTime: uint32(2), addAttr: map(3) }),
   copyAttrAd: route({}, { adCount: uint32(1), effectTime: uint32(2) }),
-  // For bosses that have fallen: as their owner, by the `rank` of the damage, and for the last blow.
+  // For bosses that have fallen: as their owner, by the damage, and for the last blow.
   wildBossGetReward: route(
     {},
     {
@@ -71,7 +71,6 @@ export const copyHandler = handler('connector.copyHandler', {
       firstRewards: list(2, ItemChange),
       rankRewards: list(3, ItemChange),
       killRewards: list(4, ItemChange),
-      rank: uint32(5),
     },
   ),
   soloBossFightEnd: route({ id: uint32(1) }, { rewards: list(1, ItemChange) }),

@@ -5,14 +5,14 @@ import { ItemChange } from '#messages/records/item-change';
 import { WildBossEntry, WildBossLogEntry, WildBossPlayer } from '#messages/records/wild-boss';
 
 export const wildBossHandler = handler('cross.wildBossHandler', {
-  // `layer` lists the layers wanted. `rewards` are the counts that a new day has brought.
-  getList: route({ layer: list(1, uint32) }, { list: list(1, WildBossEntry), rewards: list(2, ItemChange) }),
+  // `layer` lists the layers wanted.
+  getList: route({ layer: list(1, uint32) }, { list: list(1, WildBossEntry) }),
   enter: route(
     { id: uint32(1), type: uint32(2) },
     { players: list(1, WildBossPlayer), bossLife: integer(2), bossLifeTot: integer(3) },
   ),
-  // The damage is settled; `bossLife` is what it has left.
-  fightBoss: route({}, { damage: integer(1), bossLife: integer(2), fightBossCD: uint32(3) }),
+  // What the blow deals comes to all by `onWildBossFight`.
+  fightBoss: route(),
   fightPlayer: route({ targetId: uint32(1) }, { record: record(1, FightRecord) }),
   fightPlayerRecord: route({ targetId: uint32(1) }),
   getLog: route({}, { list: list(1, WildBossLogEntry) }),

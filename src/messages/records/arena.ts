@@ -47,8 +47,8 @@ export const CrossArenaInfo = {
   nextOpenTime: uint32(15),
 };
 
-/** What a fight of the arena across servers has changed in points, of both sides. */
-export const CrossArenaScores = {
+/** Points of both sides after a fight of an arena, and what it has changed. */
+export const FightScores = {
   selfScore: uint32(11),
   selfAdd: int32(12),
   enemyScore: uint32(13),

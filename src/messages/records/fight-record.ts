@@ -35,9 +35,6 @@ export const FighterRecord = new MessageType('FighterRecord', {
   lifePerc: uint32(14),
   // Health at the start, as a share of 100,000.
   lifePercBef: uint32(15),
-  // Of a fight for points: what he has now, and what it has changed.
-  score: uint32(16),
-  scoreAdd: int32(17),
 });
 export type FighterRecord = RecordOf<typeof FighterRecord>;
 

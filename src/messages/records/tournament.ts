@@ -22,9 +22,8 @@ export type TournamentRound = RecordOf<typeof TournamentRound>;
 export const TournamentGroup = new MessageType('TournamentGroup', {
   group: uint32(1),
   roundlist: list(2, TournamentRound),
-  champion: record(3, PlayerShow),
   // Of groups across servers, whose matches name nobody.
-  playerlist: list(4, PlayerShow),
+  playerlist: list(3, PlayerShow),
 });
 export type TournamentGroup = RecordOf<typeof TournamentGroup>;
 
@@ -43,7 +42,6 @@ export const QualifyEntry = new MessageType('QualifyEntry', {
   rank: uint32(1),
   name: string(2),
   score: uint32(3),
-  id: uint32(4),
 });
 export type QualifyEntry = RecordOf<typeof QualifyEntry>;
 
@@ -63,8 +61,6 @@ export const GuessPlayer = new MessageType('GuessPlayer', {
   serverId: uint32(5),
   playerPower: string(6),
   assistInfo: list(7, GuessCount),
-  // As that of his server; the client fills it in.
-  serverName: string(8),
 });
 export type GuessPlayer = RecordOf<typeof GuessPlayer>;
 

@@ -30,8 +30,6 @@ export const WildBossEntry = new MessageType('WildBossEntry', {
   count: uint32(4),
   // When the player left it last.
   leftTime: uint32(5),
-  // 1 while the player is there.
-  isIn: uint32(6),
 });
 export type WildBossEntry = RecordOf<typeof WildBossEntry>;
 

@@ -147,7 +147,7 @@ export class ArenaNode extends Component {
     this.pageFinish = toplist.length < this.pageSize ? 1 : 0;
     this.ranklist = toplist.slice(this.topRankNode.length);
     this.pageIndex = 2;
-    this.setRecordBtnRed(redpoint > 0);
+    playerData.redData.updateRed(RedPointType.arenaBeFight, redpoint);
     return this.ranklist;
   }
 

@@ -68,7 +68,7 @@ export class ArenaViewXzds extends FullScreenView {
       return;
     }
     const result = await gameApi.request(GameRoute.area_arenaHandler_arenaFight, { enemyPos, enemyId });
-    const { record, consumeItems, rewards = [] } = replyOf(result) ?? {};
+    const { record, consumeItems, rewards = [], ...scores } = replyOf(result) ?? {};
     void playerData.bag.resultData(consumeItems);
     void playerData.bag.resultData(rewards);
     if (!record) {
@@ -85,7 +85,7 @@ export class ArenaViewXzds extends FullScreenView {
     const panel = this.view;
     await showDuel(record, '竞技场', winSide => {
       gameApi.request(GameRoute.area_arenaHandler_arenaFightEnd, { winSide });
-      showResult(record, rewards);
+      showResult(record, rewards, scores);
       if (panel?.valid) void panel.init();
     });
   });

@@ -14,6 +14,7 @@ import { DAY, HOUR } from '#startup/game-calendar';
 import { plainText } from '#state/chat-cards';
 import { PlayerData, playerData } from '#state/player-data';
 import { ChannelType, ChatBattleType } from '#state/public-def/chat';
+import { RedPointType } from '#state/public-def/red-points';
 import { getSecond, loadUIRole, scoreText } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -47,7 +48,7 @@ export class ArenaViewDzjl extends HalfFullScreenView {
     this.#list ??= new XScrollView(this.scrollView);
     this.#list.showRows(list, this.row, ArenaReportItem, (item, report) => item.setData(report));
     // They have been seen now.
-    if (this.view?.valid) this.view.setRecordBtnRed(false);
+    playerData.redData.updateRed(RedPointType.arenaBeFight, 0);
   }
 }
 

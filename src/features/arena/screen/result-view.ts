@@ -4,6 +4,8 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { shareFight } from '#features/chat/cards/shared-fights';
 import { showAdvice } from '#features/stages/fight/defeat';
+import type { Values } from '#messages/fields';
+import type { FightScores } from '#messages/records/arena';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
 import { audioManage } from '#state/audio-manage';
@@ -21,11 +23,32 @@ import { PropItem } from '#ui/widgets/prop-item';
 export const FightKind = { arena: 1, grading: 2, match: 3 } as const;
 export type FightKind = (typeof FightKind)[keyof typeof FightKind];
 
+type Scores = Values<typeof FightScores>;
+
+/** With what he has on the ladder now, and what the fight has changed. */
+type Scored = FighterRecord & { score?: number; scoreAdd?: number };
+
+export interface ScoredRecord extends Omit<FightRecord, 'leftFights' | 'rightFights'> {
+  leftFights?: Scored[];
+  rightFights?: Scored[];
+}
+
+/** Of the first of each side. */
+export function withScores(record: FightRecord, scores: Scores): ScoredRecord {
+  const { leftFights: [own, ...left] = [], rightFights: [enemy, ...right] = [] } = record;
+  const { selfScore, selfAdd, enemyScore, enemyAdd } = scores;
+  return {
+    ...record,
+    leftFights: [{ ...own, score: selfScore, scoreAdd: selfAdd }, ...left],
+    rightFights: [{ ...enemy, score: enemyScore, scoreAdd: enemyAdd }, ...right],
+  };
+}
+
 /** After a fight in the arena; the rewards are stored already. */
-export function showResult(record: FightRecord, rewards: readonly ItemChange[]): void {
+export function showResult(record: FightRecord, rewards: readonly ItemChange[], scores: Scores): void {
   viewManage.open(DRD.viewObject.jjcViewSumUp, view => {
     const { leftFights: [own] = [] } = record;
-    view.init(record, FightKind.arena, rewards, own?.scoreAdd ?? 0);
+    view.init(withScores(record, scores), FightKind.arena, rewards, scores.selfAdd ?? 0);
     view.openShareBtn(() => {
       shareFight({ targetId: own?.id, dtMill: record.dtMill }, ChatBattleType.ARENA, ChannelType.WORLD);
     });
@@ -55,11 +78,11 @@ export class AreneViewSumUp extends FullScreenView {
   /** How to get stronger, after a defeat. */
   suggestBtn = ref(Node);
   shareBtn = ref(Node);
-  #record: FightRecord = {};
+  #record: ScoredRecord = {};
   #share: (() => void) | null = null;
 
   init(
-    record: FightRecord,
+    record: ScoredRecord,
     kind: FightKind,
     list: readonly ItemChange[],
     points: number,
@@ -122,5 +145,5 @@ export class AreneViewSumUp extends FullScreenView {
 
 const signed = (change: number): string => `${change >= 0 ? '+' : ''}${change}`;
 
-const pointsOf = ({ score, scoreAdd = 0 }: FighterRecord): string =>
+const pointsOf = ({ score, scoreAdd = 0 }: Scored): string =>
   score === undefined ? '' : `${score} (${signed(scoreAdd)})`;

@@ -6,7 +6,7 @@ import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import type { CrossArenaInfo, CrossFight } from '#features/arena/arena-api';
 import { CrossArenaState } from '#features/arena/arena-data';
-import { FightKind } from '#features/arena/screen/result-view';
+import { FightKind, type ScoredRecord, withScores } from '#features/arena/screen/result-view';
 import { shareFight } from '#features/chat/cards/shared-fights';
 import type { FightRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
@@ -145,10 +145,10 @@ export class CrossArenaView extends FullScreenView {
 
   /** Against a player; the server has decided it. */
   async openMatchFight({ data }: CrossFight): Promise<void> {
-    const { record, rewards = [] } = data ?? {};
+    const { record } = data ?? {};
     if (!record) return;
     await this.#begin(async () => {
-      await showDuel(record, '跨服段位赛', winSide => void this.endFight(winSide, record, rewards), BEFORE);
+      await showDuel(record, '跨服段位赛', winSide => void this.endFight(winSide, record), BEFORE);
     });
   }
 
@@ -184,10 +184,15 @@ export class CrossArenaView extends FullScreenView {
     }
   }
 
-  async endFight(winSide: number, record: FightRecord, rewards: readonly ItemChange[]): Promise<void> {
-    await gameApi.arenaApi.crossAreanFightEnd(isWin(winSide));
+  async endFight(winSide: number, fought: FightRecord): Promise<void> {
+    const reply = await gameApi.arenaApi.crossAreanFightEnd(isWin(winSide));
     this.#goOn();
-    this.openSunUp(record, FightKind.match, rewards);
+    if (!reply) {
+      viewManage.showTips('战斗结果未能确认');
+      return;
+    }
+    const { record = fought, rewards = [], ...scores } = reply;
+    this.openSunUp(withScores(record, scores), FightKind.match, rewards);
   }
 
   endMatchRobotFight = async (winSide: number, robot: RankEntry, monsterId: number): Promise<void> => {
@@ -197,10 +202,9 @@ export class CrossArenaView extends FullScreenView {
       viewManage.showTips('战斗结果未能确认');
       return;
     }
-    const { selfScore, selfAdd, enemyScore, enemyAdd, rewards = [] } = reply;
-    const own = { ...playerData.getPlayerShow(), score: selfScore, scoreAdd: selfAdd };
-    const enemy = { ...robot, id: monsterId, score: enemyScore, scoreAdd: enemyAdd };
-    const record = { winSide, leftFights: [own], dtMill: 0, rightFights: [enemy] };
+    const { rewards = [], ...scores } = reply;
+    const fighters = { leftFights: [playerData.getPlayerShow()], rightFights: [{ ...robot, id: monsterId }] };
+    const record = withScores({ winSide, dtMill: 0, ...fighters }, scores);
     this.openSunUp(record, FightKind.match, rewards, monsterId);
   };
 
@@ -226,7 +230,7 @@ export class CrossArenaView extends FullScreenView {
   }
 
   openSunUp(
-    record: FightRecord,
+    record: ScoredRecord,
     kind: FightKind,
     rewards: readonly ItemChange[],
     monsterId?: number,

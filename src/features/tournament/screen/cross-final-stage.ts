@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { CrossFinalist } from '#messages/records/tournament';
+import { gameApi } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -35,6 +36,12 @@ export class OccupationPVPCrossFinalStage extends FinalRounds {
     const on = overallEventTarget.onFor(this);
     on('CrossOccPvPStageInfo', notice => void this.heed(notices[notice?.stage ?? -1]));
     on('CrossOccPvPEventPush', ({ event = '' }) => void this.heed(pushes[event]));
+  }
+
+  /** Only who watches is told of the matches, until the connection ends. */
+  override onShowContent(): Promise<void> {
+    void gameApi.occupationPVPApi.reqEnterWatch();
+    return super.onShowContent();
   }
 
   protected get present(): FinalRound | undefined {

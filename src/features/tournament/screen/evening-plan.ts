@@ -54,10 +54,9 @@ export class EveningPlan extends Component {
     }
     const career = sysData.sysHero.getRoleCareerById(playerData.getRoleId());
     const { rewards = [] } =
-      sysData.sysOccupationPVP.occupationPVPRewards.find(
-        ({ type, occupation }) =>
-          type === this.raceType && (type === RaceType.cross || occupation === career),
-      ) ?? {};
+      sysData.sysOccupationPVP
+        .rewardsOf(this.raceType)
+        .find(({ occupation }) => this.raceType === RaceType.cross || occupation === career) ?? {};
     showRows(this.content, this.rewarditem, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 }

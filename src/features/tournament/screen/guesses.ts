@@ -16,6 +16,7 @@ import { countDown } from '#ui/kit/count-down';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { CrossOccPvPAssistType } from '../kinds';
+import type { Candidate } from '../occupation-pvp-data';
 import { OccPVPCrossStageTag } from '../stages';
 import { ContentPanel } from './content-panel';
 import { OccupationPVPHead } from './player-cards';
@@ -111,9 +112,9 @@ export class OccupationPVPCrossGuessPlayerItem extends Component {
   txtFight = ref(Label);
   txtSupport = ref(Label);
   toggleSupport = ref(Toggle);
-  data: GuessPlayer = {};
+  data: Candidate = {};
 
-  setData(player: GuessPlayer): void {
+  setData(player: Candidate): void {
     this.data = player;
     const {
       playerId,

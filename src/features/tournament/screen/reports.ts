@@ -120,9 +120,7 @@ export class OccupationPVPRewardView extends ViewObject {
   }
 
   #show(isWanted: (row: TournamentRewardRow) => boolean): void {
-    const rows = sysData.sysOccupationPVP.occupationPVPRewards.filter(
-      row => row.type === this.raceType && isWanted(row),
-    );
+    const rows = sysData.sysOccupationPVP.rewardsOf(this.raceType).filter(isWanted);
     this.list.showRows(rows, OccupationPVPRewardItem, (item, row) => item.setData(row));
   }
 }

@@ -60,8 +60,9 @@ function answer(later: number, hasFinals: boolean): void {
     reqGetAreaOccPvPFinalsGroupInfo: {
       grouplist: [1, 2, 3].map(group => ({
         group,
-        roundlist,
-        champion: hasFinals ? players[group - 1] : undefined,
+        roundlist: hasFinals
+          ? [...roundlist.slice(0, 2), { round: 3, opponentlist: [match(group - 1, group + 1, [0, 1, 0])] }]
+          : roundlist.slice(0, 2),
       })),
     },
     reqGetAreaOccPvPFinalsWatchInfo: {

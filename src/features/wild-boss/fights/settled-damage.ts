@@ -8,10 +8,15 @@ const LEAST = 0.004;
 export class SettledDamage {
   dealt = 0;
 
+  /** The server may tell of the whole only after the fight has begun. */
   constructor(
-    readonly total: number,
+    private readonly whole: () => number,
     readonly seconds: number,
   ) {}
+
+  get total(): number {
+    return this.whole();
+  }
 
   get left(): number {
     return this.total - this.dealt;

@@ -9,15 +9,12 @@ import { Label } from '#engine/ui/label';
 import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { loadMap } from '#features/stages/fight/backdrop';
 import { lowerDamagePanel } from '#features/stages/fight/damage-panel';
-import type { ReplyOf } from '#messages/routes';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
 import { CommonMiniRank } from '#ui/common/ranks/common-mini-rank';
 import type { BossRoom, WildBossData } from '../room/wild-boss-data';
 import type { WildBossRow } from '../rows';
 import { SettledDamage } from './settled-damage';
-
-export type Challenge = ReplyOf<'cross.wildBossHandler.fightBoss'>;
 
 /** Seconds in which the boss falls, or the player reads the last numbers. */
 const AFTERMATH = 2;
@@ -133,7 +130,6 @@ export class WildBossPvb extends Component {
 export async function showChallenge(
   row: WildBossRow,
   room: WildBossData,
-  { damage = 0, bossLife = 0 }: Challenge,
   isUnwanted: () => boolean,
   closed: () => void,
 ): Promise<WildBossPvb | null> {
@@ -145,7 +141,7 @@ export async function showChallenge(
       if (isUnwanted()) return true;
       await loadMap(ff, row.chapterMap);
       hud = ff.node.getComponentInChildren(WildBossPvb);
-      hud?.setData(room, new SettledDamage(damage, seconds));
+      hud?.setData(room, new SettledDamage(() => room.dealt, seconds));
       return isUnwanted();
     });
     if (field) ffManage.setFightBattleSpeedUp(field);
@@ -164,7 +160,7 @@ export async function showChallenge(
       lowerDamagePanel(battle.ff, PANEL_DROP);
       void battle.bring(camp);
     },
-    joined: boss => hud?.meet(boss, bossLife + damage, row.life),
+    joined: boss => hud?.meet(boss, (room.data?.bossLife ?? 0) + room.dealt, row.life),
     ended: closed,
   });
   return fight ? hud : null;

@@ -130,7 +130,8 @@ export class WildBossSubscribe extends WildBossEntry {
     const award = replyOf(await gameApi.bossApi.crosswildBossHandlerGetReward());
     if (!award && !(await wildBossData.fetch([row.layer]))) return;
     if (!this.valid) return;
-    if (!award && wildBossData.serverBossMap.get(row.id)?.isIn) {
+    const boss = wildBossData.serverBossMap.get(row.id);
+    if (!award && boss && isAlive(boss) && wildBossData.waitFor(row.id) === 0) {
       greetings.add(Greeting.boss, () => this.#ask(row));
       return;
     }

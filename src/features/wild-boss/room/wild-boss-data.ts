@@ -32,6 +32,8 @@ export class WildBossData extends Component {
   data: BossRoom | null = null;
   /** The ranking from before the player's last challenge, to which the damage of its fight is added. */
   prevData: { players: WildBossPlayer[] } = { players: [] };
+  /** What that challenge has dealt; 0 until the server tells of it, before or after it answers. */
+  dealt = 0;
 
   onBossHpUpdate: ((life: number) => void) | null = null;
   onPlayerInfoUpdate: ((room: BossRoom) => void) | null = null;
@@ -87,6 +89,7 @@ export class WildBossData extends Component {
 
   /** The player is about to challenge the boss. */
   keepRanking(): void {
+    this.dealt = 0;
     this.prevData = { players: deepCopy(this.data?.players ?? []) };
   }
 
@@ -107,6 +110,7 @@ export class WildBossData extends Component {
     if (!data) return;
     const { player } = this.getPlayerData(playerId);
     const damage = (data.bossLife ?? 0) - bossLife;
+    if (player && player === this.own) this.dealt += (damageTot ?? 0) - (player.totalDamage ?? 0);
     if (player) player.totalDamage = damageTot;
     this.sortingPlayer();
     data.bossLife = bossLife;

@@ -20,7 +20,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { WalkGround } from '#ui/walk/walk-ground';
 import { showBoss } from '../boss-model';
 import { BossFault } from '../faults';
-import { type Challenge, showChallenge, type WildBossPvb } from '../fights/wild-boss-pvb';
+import { showChallenge, type WildBossPvb } from '../fights/wild-boss-pvb';
 import { WildBossPvp } from '../fights/wild-boss-pvp';
 import type { BossRoom } from './wild-boss-data';
 import { WildBossMapRole } from './wild-boss-map-role';
@@ -217,13 +217,10 @@ export class WildBossMapController extends Component {
     this.main?.figure.stop();
     wildBossData.keepRanking();
     const result = await gameApi.bossApi.crosswildBossHandlerfightBoss();
-    const reply = replyOf(result);
     if (!this.valid) return true;
-    if (reply) {
-      // News of others draw the countdown anew from here.
-      Object.assign(wildBossData.own ?? {}, { fightBossCD: reply.fightBossCD });
-      CCLog('攻击野外BOSS:', reply);
-      await this.loadPvb(reply);
+    if (outcomeOf(result) === 'done') {
+      CCLog('攻击野外BOSS:', result.data);
+      await this.loadPvb();
       return true;
     }
     this.isFight = false;
@@ -234,14 +231,15 @@ export class WildBossMapController extends Component {
     return true;
   }
 
-  async loadPvb(reply: Challenge): Promise<void> {
+  async loadPvb(): Promise<void> {
     const { row, wildBossData, wildBossTimer } = this.#view;
-    wildBossTimer.setBossCDTimeDt();
+    // News of others draw the countdown anew from what is known of the player.
+    Object.assign(wildBossData.own ?? {}, { fightBossCD: wildBossTimer.setBossCDTimeDt() });
     const isUnwanted = () => this.isBeFight || !this.valid;
     const closed = () => {
       if (this.valid) this.#hasFought();
     };
-    const hud = await showChallenge(row, wildBossData, reply, isUnwanted, closed);
+    const hud = await showChallenge(row, wildBossData, isUnwanted, closed);
     if (!hud) {
       closed();
       return;

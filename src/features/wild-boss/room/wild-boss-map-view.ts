@@ -87,7 +87,6 @@ export class WildBossMapView extends FullScreenView {
     room.onBlow = (playerId, damage) => this.mapController.showBlow(playerId, damage);
     const on = overallEventTarget.onFor(this);
     on('BagItemChange', this.updateWildBossAwardCount);
-    on('updateDayAlarmClock', () => void playerData.wildBossData.renew());
     on('ChatUpdate', message => this.mapController.hear(message));
     on('onWildBossKick', this.#kicked);
   }
@@ -220,7 +219,7 @@ export class WildBossMapView extends FullScreenView {
 
   #showReward(award: BossAward): void {
     this.viewManage.open(DRD.viewObject.wildBossAwardView, view => {
-      view.init(award);
+      view.init(award, this.wildBossData.getPlayerData(playerData.getPlayerId()).rank);
       view.setEventCallback(event => event === ViewEvent.close && this.#leave());
     });
   }

@@ -37,9 +37,11 @@ export class WildBossTimerUpdate extends Component {
     this.#show();
   }
 
-  setBossCDTimeDt(): void {
+  /** The player has just challenged the boss. Answers when he can do so again. */
+  setBossCDTimeDt(): number {
     this.#readyAt = getSecond() + sysData.sysWildBoss.wildBossMainConfig.wildBossChallengeTime;
     this.#show();
+    return this.#readyAt;
   }
 
   setProtecteTimeDt(): void {

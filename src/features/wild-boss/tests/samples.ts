@@ -76,7 +76,7 @@ export default {
   },
   'view/WildBossRebornView': (view: WildBossRebornView) => view.init('雷霆老王', 40, getSecond() + 24),
   'view/wildBossAwardView': (view: WildBossAwardView) =>
-    view.init({ firstRewards: awards, rankRewards: awards.slice(2), killRewards: awards.slice(3), rank: 1 }),
+    view.init({ firstRewards: awards, rankRewards: awards.slice(2), killRewards: awards.slice(3) }, 1),
   'view/wild_boss/record': (view: WildBossRecordView) => {
     view.noThingTips.active = false;
     view.showEntries(log(), getSecond() - 130);

@@ -14,7 +14,9 @@ export type WildBossAwardType = (typeof WildBossAwardType)[keyof typeof WildBoss
 const titles = {
   [WildBossAwardType.MVP]: () => '您对BOSS的输出最高，获得归属奖励如下：',
   [WildBossAwardType.LAST_ATK]: () => '您对BOSS造成最后一击，获得奖励如下：',
-  [WildBossAwardType.DAMAGE_RANK]: (rank: number) => `您对BOSS的伤害排名第${rank}，获得奖励如下：`,
+  // The place is known only where the player has fought.
+  [WildBossAwardType.DAMAGE_RANK]: (rank: number) =>
+    rank > 0 ? `您对BOSS的伤害排名第${rank}，获得奖励如下：` : '您对BOSS造成伤害，获得奖励如下：',
 };
 
 /** Holy equipment comes first, the best in front. */

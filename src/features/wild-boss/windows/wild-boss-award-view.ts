@@ -16,7 +16,8 @@ export class WildBossAwardView extends ViewObject {
   blocks = ref(RowList);
   noThingTips = ref(Node);
 
-  init({ firstRewards, rankRewards, killRewards, rank = 0 }: BossAward): void {
+  /** `rank` is the player's place by damage, or 0 if it isn't known. */
+  init({ firstRewards, rankRewards, killRewards }: BossAward, rank = 0): void {
     const all: Block[] = [
       [firstRewards, MVP],
       [rankRewards, DAMAGE_RANK],
