@@ -65,11 +65,17 @@ export interface Context extends World {
   push<N extends PushName>(name: N, body: PushOf<N>, to?: Player): void;
 }
 
-type Answer<R extends RouteName> = (player: Player, body: BodyOf<R>, context: Context) => ReplyOf<R>;
+/** `sent` holds only what the client has named, where 0 is another thing than nothing. */
+type Answer<R extends RouteName> = (
+  player: Player,
+  body: BodyOf<R>,
+  context: Context,
+  sent: Partial<BodyOf<R>>,
+) => ReplyOf<R>;
 
 export interface Service {
   readonly route: RouteName;
-  readonly answer: (player: Player, body: never, context: Context) => object;
+  readonly answer: (player: Player, body: never, context: Context, sent: never) => object;
 }
 
 export function serve<R extends RouteName>(route: R, answer: Answer<R>): Service {

@@ -286,7 +286,9 @@ export class GameServer implements World {
     const context = contextOf(player);
     this.#tell('asked', player);
     if (service.needs) needOpen(player, service.needs);
-    const answer = asAWhole(() => verified(route, service.answer(player, whole as never, context)));
+    const answer = asAWhole(() =>
+      verified(route, service.answer(player, whole as never, context, body as never)),
+    );
     this.#tell('answered', player);
     return answer;
   }

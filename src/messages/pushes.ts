@@ -7,7 +7,7 @@ import { FightRecord } from './records/fight-record';
 import { FishInfo, FishingProcess } from './records/fish';
 import { GuildInfo } from './records/guild';
 import { BargainHelp } from './records/guild-assist';
-import { MapCity, MapMarch, OwnMapGuild, ownTroop } from './records/guild-map';
+import { MapCity, MapMarch, mapGuildNews, ownTroop } from './records/guild-map';
 import { BagItem, ItemChange } from './records/item-change';
 import { KeyedCondition } from './records/player-info';
 import { PlayerShow } from './records/player-show';
@@ -94,15 +94,10 @@ export const pushes = {
   onQuizContestBegin: {},
   // Players on side 0 and on side 1.
   onQuizContestUpdateInfo: { optionPlayerCount: list(1, uint32) },
-  onQuizContestNewRound: { round: uint32(1) },
-  onQuizContestNewQuestion: { round: uint32(1), question: uint32(2), questionId: uint32(3) },
-  // The right option. Who stood there gets something; `failed` is 1 for who is out.
-  onQuizContestQuestionCheck: {
-    answer: uint32(1),
-    rewards: list(2, ItemChange),
-    score: uint32(3),
-    failed: uint32(4),
-  },
+  onQuizContestNewRound: {},
+  onQuizContestNewQuestion: {},
+  // The right option. Who stood there gets `AnswerRewards`.
+  onQuizContestQuestionCheck: { answer: uint32(1) },
   onQuizContestPlayerJoin: { option: uint32(1), joinPlayerInfo: record(2, PlayerShow) },
   onQuizContestPlayerAnswer: { playerId: uint32(1), optionId: uint32(2) },
   onGuildWarDayResult: {},
@@ -121,7 +116,7 @@ export const pushes = {
   // `pushType`: 1 after a won fight, 2 after a lost one.
   onGVGSelfUpdate: { ...ownTroop, pushType: uint32(10), gongxun: uint32(11) },
   onGVGCityUpdate: MapCity.fields,
-  onGVGGuildUpdate: OwnMapGuild.fields,
+  onGVGGuildUpdate: mapGuildNews,
   onTeamOnCreate: teamNews,
   onTeamMemberEnter: { ...teamNews, memberInfo: record(3, PlayerShow) },
   onTeamMemberLogin: { ...teamNews, memberId: uint32(3) },

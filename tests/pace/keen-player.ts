@@ -56,7 +56,7 @@ export class KeenPlayer {
     try {
       if (context.now > this.#upTo) for (const feature of hearers.asked) feature.asked!(player, context);
       this.#upTo = context.now;
-      const reply = answer(player, whole as never, context);
+      const reply = answer(player, whole as never, context, body as never);
       for (const feature of hearers.answered) feature.answered!(player, context);
       return reply as ReplyOf<R>;
     } catch (error) {

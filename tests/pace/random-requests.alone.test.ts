@@ -108,7 +108,7 @@ test.runIf(count > 0)(
       for (const feature of features) feature.asked?.(player, context);
       const before = thingsOf(player);
       try {
-        asAWhole(() => answer(player, body as never, context));
+        asAWhole(() => answer(player, body as never, context, body as never));
         for (const feature of features) feature.answered?.(player, context);
         asker.wasLetThrough(route, body);
         const debts = Object.entries(player.items).filter(([, amount]) => !(amount >= 0));

@@ -97,9 +97,7 @@ export default {
   services: [
     serve('area.guildHelperHandler.getSelfInfo', (player, _, context) => {
       const { targets: myInviteTarget, used: myInviteTargetUse } = helperOf(player, context);
-      const guild = guildOf(context, player);
-      const assistCount = guild ? (countsOf(guild, context)[player.id] ?? 0) : 0;
-      return { autoAssist: player.autoAssist ?? 0, myInviteTarget, myInviteTargetUse, assistCount };
+      return { autoAssist: player.autoAssist ?? 0, myInviteTarget, myInviteTargetUse };
     }),
     serve('area.guildHelperHandler.setAutoPlayerHelper', (player, { autoAssist }) => {
       player.autoAssist = autoAssist === 1 ? 1 : 0;

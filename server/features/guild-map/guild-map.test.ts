@@ -107,7 +107,7 @@ test('a march takes a city in its time; what the map does not allow is refused a
   expect(ann.ask(`${MAP}.militaryGet`, { count: missing })).toMatchObject({ militaryWait: missing });
   expect(ann.ask(`${MAP}.militaryGetFinish`, {})).toMatchObject(refused);
   game.clock.advance(missing * 10_000 + 1000);
-  expect(ann.ask(`${MAP}.updateSelf`, {})).toMatchObject({ military: 100, militaryWait: 0 });
+  expect(ann.ask(`${MAP}.updateSelf`, {})).toMatchObject({ military: 100, militaryWaitEnd: 0 });
 });
 
 test('only officers act for their guild, and only until they are none any more', () => {

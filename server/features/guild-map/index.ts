@@ -186,7 +186,7 @@ export default {
     }),
     serve('cross.crossGVGHandler.updateSelf', (player, _, context) => {
       const { troop } = enter(context, player);
-      return { ...troopShown(troop), ...recovering(troop) };
+      return { ...troopShown(troop), militaryWaitEnd: troop.waitEnd };
     }),
     serve('cross.crossGVGHandler.toCity', (player, { route, pos }, context) => {
       const { realm, guild, troop } = enter(context, player);

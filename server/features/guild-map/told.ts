@@ -87,13 +87,13 @@ export function guildShown(realm: Realm, gid: number): OwnMapGuild {
     friends,
     friendApplys: applies,
     technologys,
-    tactics,
+    tactics: tactics.map(({ id, dt }) => ({ id, dt })),
     tacticsUse: used,
   };
 }
 
 export function tellGuild(world: World, realm: Realm, gid: number): void {
-  const body = guildShown(realm, gid);
+  const { birthCity: _, ...body } = guildShown(realm, gid);
   for (const player of watching(world, realm))
     if (player.guildId === gid) contextOf(player).push('onGVGGuildUpdate', body);
 }

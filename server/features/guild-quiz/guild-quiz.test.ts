@@ -45,8 +45,7 @@ test('who is right is paid and goes on, who is wrong waits for the next round', 
     { selfInfo: { failed: 1, score: 0 } },
   ]);
   expect(ann.player.items[1006]).toBe(before + 5);
-  expect(ann.heard('onQuizContestQuestionCheck')).toMatchObject([{ rewards: [{}, {}], score: 1 }]);
-  expect(bob.heard('onQuizContestQuestionCheck')[0]).toMatchObject({ failed: 1 });
+  for (const who of [ann, bob]) expect(who.heard('onQuizContestQuestionCheck')).toHaveLength(1);
 
   game.clock.advance(6 * SECOND);
   expect([info(ann).question, say(bob, 1)]).toMatchObject([2, { errorCode: 500 }]);

@@ -56,13 +56,8 @@ function check(world: World, contest: Contest, index: number): void {
     for (const id of right) contest.scores[id] = (contest.scores[id] ?? 0) + 1;
     for (const { id } of contestants) if (!right.has(id)) contest.out.push(id);
     for (const player of playersIn(world, areas, contest)) {
-      const rewards = right.has(player.id) ? giveAll(player, tables.guildParameterRef.AnswerRewards) : [];
-      contextOf(player).push('onQuizContestQuestionCheck', {
-        answer,
-        rewards,
-        score: contest.scores[player.id] ?? 0,
-        failed: Number(contest.out.includes(player.id)),
-      });
+      if (right.has(player.id)) giveAll(player, tables.guildParameterRef.AnswerRewards);
+      contextOf(player).push('onQuizContestQuestionCheck', { answer });
     }
   }
 }
@@ -86,21 +81,19 @@ function tellSides(world: World, contest: Contest): void {
   }
 }
 
-function goOn(world: World, contest: Contest, { status, round, question, index }: Phase): void {
+function goOn(world: World, contest: Contest, { status, round, index }: Phase): void {
   const answered = status === QuizStatus.question ? index : index + 1;
   while (contest.checked < Math.min(answered, questionTotal)) check(world, contest, contest.checked++);
   const players = world.players.list.filter(({ id }) => contest.options[id] !== undefined);
   if (round > contest.round) {
     contest.round = round;
     contest.out = [];
-    for (const player of players) contextOf(player).push('onQuizContestNewRound', { round });
+    for (const player of players) contextOf(player).push('onQuizContestNewRound', {});
   }
   if (status !== QuizStatus.question) return;
   if (contest.asked <= index) {
     contest.asked = index + 1;
-    const questionId = contest.questions[index]!;
-    for (const player of players)
-      contextOf(player).push('onQuizContestNewQuestion', { round, question, questionId });
+    for (const player of players) contextOf(player).push('onQuizContestNewQuestion', {});
   } else tellSides(world, contest);
 }
 

@@ -91,7 +91,6 @@ export default {
         startDt: startOf(context),
         getTimes: takenBy(player, context),
         boxGets: round ? givenBy(context, guild, round) : [],
-        opened: (round?.takers ?? []).flatMap((takers, i) => (takers.includes(player.id) ? i + 1 : [])),
       };
     }),
     serve('area.guildBaseHandler.guildBoxGet', (player, { pos }, context) => {

@@ -69,8 +69,9 @@ export function fightRoad(
     health[loser] = 1;
     waiting[loser]!.shift();
   }
-  const [left, right] = waiting.map((ids, side) => ids.length && ids.length - 1 + health[side]!);
-  return { lines, duels, winSide: lines.flat().length === 0 ? -1 : left! >= right! ? 0 : 1 };
+  const [left, right] = waiting.map(ids => ids.length) as [number, number];
+  const last = duels.at(-1)?.[2] ?? -1;
+  return { lines, duels, winSide: left === right ? last : left > right ? 0 : 1 };
 }
 
 /** How many each member has beaten. */

@@ -86,7 +86,8 @@ test('members take their places, the guilds fight in the evening, and all hangs 
   go(game, 2, 20.01);
   expect(ann.ask(`${WAR}.onJoinSideRoad`, { road: 1 })).toMatchObject(refused);
   const { mid } = ann.ask(`${WAR}.onGetFightInfo`, {});
-  expect(mid?.fight?.[0]?.left).toBe(ann.player.id);
+  const line = ann.ask(`${WAR}.onSideRoadInfo`, { guildId: guild.gid, road: 2 }).list;
+  expect(line?.[0]?.id).toBe(ann.player.id);
   expect(mid?.round).toBeLessThanOrEqual(30);
   expect(ann.ask(`${WAR}.onGetFightRecord`, { road: 2 })).toMatchObject(refused);
 
@@ -165,9 +166,7 @@ test('material builds until the last level, and goes with the week', () => {
   expect([building.level, give(40).consumeItems]).toMatchObject([9, [{ newAmount: 30 }]]);
   expect([building.level, give(30)]).toMatchObject([10, refused]);
   go(game, 8, 1);
-  expect(ann.ask('area.guildWarHandler.onGuildWarDetail', {}).consumeItems).toMatchObject([
-    { itemId: MATERIAL, amount: -30 },
-  ]);
+  ann.ask('area.guildWarHandler.onGuildWarDetail', {});
   expect(ann.player.items[MATERIAL]).toBe(0);
 });
 

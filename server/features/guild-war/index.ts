@@ -36,14 +36,8 @@ const LISTED = 100;
 
 /** Each week the guilds of many areas fight each other on three roads. */
 export default {
-  begin(player, { now }) {
-    takeBack(player, now);
-    delete player.materialGone;
-  },
-  newDay(player, { now }) {
-    const gone = takeBack(player, now);
-    if (gone > 0) player.materialGone = gone;
-  },
+  begin: (player, { now }) => takeBack(player, now),
+  newDay: (player, { now }) => takeBack(player, now),
   /** At the first request of a member, what was due happens. */
   asked(player, context) {
     if (player.guildId && isOpenTo(player, Functions.GUILD_WAR)) warOf(context, player);

@@ -7,8 +7,6 @@ declare module '#server/players' {
   interface Player {
     /** The week of the building material that he has. */
     materialWeek?: number;
-    /** So much was taken back while he was there; his client has yet to hear of it. */
-    materialGone?: number;
   }
 }
 
@@ -16,16 +14,9 @@ export const MATERIAL = ItemIdStatic.ItemGuildWarBuild;
 
 // Building material goes at the end of a week
 
-export function takeBack(player: Player, now: number): number {
+export function takeBack(player: Player, now: number): void {
   const week = weekNumber(now);
   const gone = player.materialWeek === week ? 0 : held(player, MATERIAL);
   player.materialWeek = week;
   if (gone > 0) change(player, MATERIAL, -gone);
-  return gone;
-}
-
-export function tellGone(player: Player) {
-  const amount = player.materialGone;
-  delete player.materialGone;
-  return amount ? [{ itemId: MATERIAL, amount: -amount, newAmount: held(player, MATERIAL) }] : [];
 }

@@ -12,34 +12,25 @@ import { weekDay } from '#startup/game-calendar';
 import { campOf, roadOf, thisWeek } from './camp';
 import { enter, indexOf } from './entry';
 import type { Road } from './fights';
-import { tellGone } from './material';
 import { battleOf, opponentOf, resultOf, takesPart, warOf } from './war';
 import { gradeOf, ranking, seasonNow } from './weeks';
 
 /** The server shows nobody who they are. */
 export const HIDDEN = 3;
-/** Faces on each road of the other guild that the scene has room for. The own ones move up when others fall. */
-const FACES = 4;
 /** Guilds of a group in a season. */
 const GROUP = 4;
 
 export function detail(player: Player, context: Context) {
-  const consumeItems = tellGone(player);
   const guild = guildOf(context, player);
   const war = guild && warOf(context, player);
   const times = thisWeek(context);
-  if (!guild || !takesPart(war!, guild)) return { ...times, crossGroup: -1, consumeItems };
+  if (!guild || !takesPart(war!, guild)) return { ...times, crossGroup: -1 };
   const camp = campOf(context, guild);
-  const placed = camp.placed.findLast(({ uid }) => uid === player.id);
   return {
     ...times,
     crossGroup: Math.ceil(Math.min(...areasAround(context, player)) / 8),
     canPlayer: 1,
     inRoad: Number(roadOf(camp, player.id) > 0),
-    godRoad: placed?.road,
-    godTime: placed?.time,
-    buildLv: camp.building.level,
-    consumeItems,
   };
 }
 
@@ -62,23 +53,11 @@ export function allocation(player: Player, context: Context): GuildWarAllocation
   const { guild, war } = enter(player, context);
   const other = opponentOf(context, war, guild);
   const [own, theirs] = [guild, other].map(each => (each ? linesOf(context, each) : [[], [], []]));
-  const faces = [own!, theirs!].flatMap((lines, i) =>
-    lines.flatMap((ids, road) => {
-      const shown = i === 0 ? ids : ids.slice(HIDDEN, HIDDEN + FACES);
-      return shown.map(id => ({
-        side: i + 1,
-        road: road + 1,
-        showInfo: showOf(context.players.find(id)!),
-      }));
-    }),
-  );
   const [l_up, l_mid, l_down, r_up, r_mid, r_down] = [...own!, ...theirs!].map(({ length }) => length);
   return {
     l_guildId: guild.gid,
     r_guildId: other?.gid ?? 0,
     r_guildName: other?.name,
-    r_flag1: other?.flag1,
-    r_flag2: other?.flag2,
     l_serverName: areaName(context, guild.serverId),
     r_serverName: other && areaName(context, other.serverId),
     my_road: own!.findIndex(ids => ids.includes(player.id)) + 1,
@@ -88,7 +67,6 @@ export function allocation(player: Player, context: Context): GuildWarAllocation
     r_up,
     r_mid,
     r_down,
-    faces,
   };
 }
 
@@ -107,22 +85,16 @@ function ownBattle(player: Player, context: Context) {
   return { roads: battle?.winSide === undefined ? undefined : battle.roads, side, war };
 }
 
-export function fightOf({ lines, duels, winSide }: Road, side: number): RoadFight {
-  const fight = duels.map(duel => ({
-    status: duel[2] === side ? 1 : 2,
-    left: duel[side],
-    right: duel[1 - side],
-  }));
-  const isAlone = duels.length === 0 && lines[side]!.length > 0;
-  return { round: duels.length, fight, result: winSide < 0 ? 0 : isAlone ? 3 : winSide === side ? 1 : 2 };
-}
+const fightOf = ({ duels }: Road, side: number): RoadFight => ({
+  round: duels.length,
+  fight: duels.map(duel => ({ status: duel[2] === side ? 1 : 2 })),
+});
 
 export function progress(player: Player, context: Context) {
   const { roads, side } = ownBattle(player, context);
   if (!roads) return {};
   const [top, mid, down] = roads.map(road => fightOf(road, side));
-  const ids = new Set(roads.flatMap(({ duels }) => duels.flatMap(duel => duel.slice(0, 2))));
-  return { top, mid, down, players: [...ids].map(id => showOf(context.players.find(id)!)) };
+  return { top, mid, down };
 }
 
 export function records(player: Player, road: number, context: Context) {

@@ -22,7 +22,7 @@ export default {
       earn(context, guild, member, DonationExperience[count]!);
       tellAll(context, guild);
       context.count(TaskConditionType.alone_guildDonate);
-      return { consumeItems, reward: giveAll(player, [DonationRewards[count]!]), count: count + 1 };
+      return { consumeItems, reward: giveAll(player, [DonationRewards[count]!]) };
     }),
   ],
 } satisfies Feature;

@@ -118,9 +118,9 @@ test('donations cost more each time, raise the guild, and open what belongs to i
   ann.player.items[1002] = 2000;
   const give = () => ann.ask('connector.guildHandler.onDonate', {});
   expect([give(), give(), give(), give()]).toMatchObject([
-    { consumeItems: [{ itemId: 1002, newAmount: 0 }], count: 1 },
+    { consumeItems: [{ itemId: 1002, newAmount: 0 }] },
     { consumeItems: [{ itemId: 1006, amount: -20 }], reward: [{ itemId: 70_001 }] },
-    { count: 3 },
+    { consumeItems: [{ itemId: 1006, amount: -50 }] },
     { errorCode: 500 },
   ]);
   expect(guild.exp).toBe(70);

@@ -164,8 +164,7 @@ export default {
     const guild = guildOf(context, player);
     const member = guild && memberOf(guild, player.id);
     if (!member) return { leaveGuildTime: player.leftGuildAt };
-    const { gid: guildId, level: guildLevel, name: guildName } = guild;
-    return { guildId, guildLevel, guildName, joinGuildTime: member.since, guildPos: member.pos };
+    return { guildId: guild.gid, guildName: guild.name, joinGuildTime: member.since };
   },
   /** Also those of others: they meet him on the map and in the war. */
   asked(player, context) {
@@ -268,8 +267,9 @@ export default {
       tellAll(context, guild);
       return {};
     }),
-    serve('area.guildBaseHandler.onGuildApplySet', (player, { autoapply, autoapplyLevel }, context) => {
+    serve('area.guildBaseHandler.onGuildApplySet', (player, _, context, sent) => {
       const { guild } = withPower(context, player, GuildPower.admission);
+      const { autoapply = guild.autoapply, autoapplyLevel = guild.autoapplyLevel } = sent;
       if (autoapply > 1 || autoapplyLevel > HIGHEST || autoapplyLevel % STEP !== 0) refuse('no such setting');
       Object.assign(guild, { autoapply, autoapplyLevel });
       tellAll(context, guild);
@@ -322,6 +322,5 @@ function applicant(player: Player) {
     head,
     headF: frameOf(player),
     roleType,
-    fight: String(contextOf(player).totals().fightScore),
   };
 }

@@ -47,13 +47,17 @@ export class AssistTables {
     return this.#unlock;
   }
 
+  #tipsOf = '';
+
   get #key(): string {
     return `${PlayDataKey.guildAssistFightTips}+${playerData.getPlayerId()}`;
   }
 
   initAssistFightTipsInfo(): void {
-    if (this.assistTipsInfo) return;
     const day = getServerOpenDay();
+    // Another player may have logged in since.
+    if (this.assistTipsInfo?.day === day && this.#tipsOf === this.#key) return;
+    this.#tipsOf = this.#key;
     const known = decoded<Tips>(getLocalStorage(this.#key), { day, isClick: 0 });
     this.assistTipsInfo = known.day === day ? known : { day, isClick: 0 };
   }

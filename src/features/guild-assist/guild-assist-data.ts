@@ -33,7 +33,8 @@ export const WISHES = 4;
 /** What the pack costs as long as nobody knows it. */
 const UNKNOWN_PRICE = 100_000;
 
-const CLAIMED = -1;
+/** The status of a task whose reward the player has. */
+export const CLAIMED = -1;
 
 /** The bargain of today. */
 interface Bargain {

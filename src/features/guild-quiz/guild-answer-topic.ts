@@ -152,19 +152,14 @@ export class GuildAnswerTopic extends Component {
     if (rewards.length > 0) this.scheduleOnce(() => showCommonReward(rewards), MOMENT);
   };
 
-  onNewRound = async (): Promise<void> => {
-    await playerData.guild.requestAnswerData();
-    if (!this.valid) return;
+  onNewRound = (): void => {
     this.updateInfo();
     this.#showOwnOption();
   };
 
-  onNewQuestion = async (): Promise<void> => {
+  onNewQuestion = (): void => {
     // What the last answer has brought must not cover it.
     viewManage.getViewByName('RewardView')?.close();
-    this.updateInfo();
-    await playerData.guild.requestAnswerData();
-    if (!this.valid) return;
     this.updateInfo();
     this.updateOption();
   };

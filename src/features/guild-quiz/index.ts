@@ -8,6 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
 import './quiz-state';
 import { QuizStatus } from './timetable';
 
@@ -43,24 +44,27 @@ export default feature({
       playerData.guild.initAnswerData().optionPlayerCount = optionPlayerCount;
       overallEventTarget.emit('QuizContestUpdateInfo');
     },
-    onQuizContestNewRound({ round }) {
-      const { basic } = playerData.guild.initAnswerData();
-      if (basic) Object.assign(basic, { round, question: 0, status: QuizStatus.pause });
+    async onQuizContestNewRound() {
+      await playerData.guild.requestAnswerData();
       overallEventTarget.emit('QuizContestNewRound');
     },
-    onQuizContestNewQuestion({ round, question, questionId }) {
-      const { basic } = playerData.guild.initAnswerData();
-      if (basic) Object.assign(basic, { round, question, questionId, status: QuizStatus.question });
+    async onQuizContestNewQuestion() {
+      await playerData.guild.requestAnswerData();
       overallEventTarget.emit('QuizContestNewQuestion');
     },
-    onQuizContestQuestionCheck({ answer, rewards = [], score = 0, failed = 0 }) {
+    // His score, and whether he is out, comes with the next question.
+    onQuizContestQuestionCheck({ answer = 0 }) {
       const { basic } = playerData.guild.initAnswerData();
-      if (basic) {
-        basic.status = QuizStatus.answer;
-        basic.selfInfo = { ...basic.selfInfo, score, failed };
-      }
-      if (rewards.length > 0) void playerData.bag.resultData(rewards);
-      overallEventTarget.emit('QuizContestQuestionCheck', { answer, rewards });
+      if (basic) basic.status = QuizStatus.answer;
+      const { option, failed = 0 } = basic?.selfInfo ?? {};
+      const isPaid = option === answer && failed === 0;
+      const rewards = isPaid ? sysData.sysGuild.guildParameter.AnswerRewards : [];
+      // Nobody tells how much he has now.
+      for (const [itemId, amount] of rewards) playerData.bag.addPopNum(itemId, amount);
+      overallEventTarget.emit('QuizContestQuestionCheck', {
+        answer,
+        rewards: rewards.map(([itemId, amount]) => ({ itemId, amount })),
+      });
     },
     onQuizContestPlayerJoin: news => overallEventTarget.emit('QuizContestPlayerJoin', news),
     onQuizContestPlayerAnswer(news) {

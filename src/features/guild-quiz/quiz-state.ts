@@ -64,7 +64,7 @@ export class GuildQuizState {
     if (!reply) return;
     const data = this.initAnswerData();
     data.basic = reply.basic;
-    data.optionPlayerCount = reply.optionPlayerCount ?? [0, 0];
+    data.optionPlayerCount = reply.optionPlayerCount ?? data.optionPlayerCount;
     overallEventTarget.emit('QuizContestGetBasic');
   }
 

@@ -56,14 +56,18 @@ export class GuildBox extends Component {
   /** Seconds left of the round, and its number from 0. */
   countdown = 0;
   round = 0;
-  /** Opened by the player in this round. */
-  getBoxIds = new Set<number>();
   currentBoxItem: GuildBoxItem | null = null;
   /** Seconds left until he begins, and until he is done; -1 for none. */
   remainTime = -1;
   isCollect = -1;
   /** As `getBoxStatus` last told it. */
   #status = 0;
+
+  /** Opened by the player in this round. */
+  get getBoxIds(): Set<number> {
+    const begin = (this.boxInfo?.startDt ?? 0) + this.round * huntRules().TreasureHuntTime;
+    return playerData.guild.boxesOpened(begin);
+  }
 
   /** Seconds of a whole hunt. */
   static get TOTAL_TIME(): number {
@@ -119,7 +123,6 @@ export class GuildBox extends Component {
     if (!info || !this.valid) return;
     this.boxInfo = info;
     this.init();
-    this.getBoxIds = new Set(info.opened?.map(pos => pos - 1));
   }
 
   init(): void {
@@ -144,7 +147,6 @@ export class GuildBox extends Component {
 
   #beginRound(round: number): void {
     this.round = round;
-    this.getBoxIds.clear();
     this.#letGo();
   }
 
@@ -274,18 +276,22 @@ export class GuildBox extends Component {
   }
 
   async #open(index: number): Promise<void> {
-    const { round } = this;
+    const { getBoxIds, boxInfo: before } = this;
     const result = await gameApi.request(GameRoute.area_guildBaseHandler_guildBoxGet, { pos: index + 1 });
     const reply = replyOf(result);
     if (!reply) {
       if (outcomeOf(result) === 'refused') viewManage.showTips('宝箱已经领完');
-      else if (this.valid) await this.#ask();
+      else if (this.valid) {
+        await this.#ask();
+        // He has got something all the same.
+        if ((this.boxInfo?.getTimes ?? 0) > (before?.getTimes ?? 0)) getBoxIds.add(index);
+      }
       return;
     }
     const { rewards = [], getTimes = 0 } = reply;
     if (rewards.length > 0) void playerData.bag.resultData(rewards);
+    getBoxIds.add(index);
     if (this.valid && this.boxInfo) {
-      if (round === this.round) this.getBoxIds.add(index);
       this.boxInfo.getTimes = getTimes;
       this.#showTitle();
     }

@@ -2,6 +2,7 @@
 
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
+import './opened-boxes';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {

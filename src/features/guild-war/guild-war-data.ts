@@ -5,8 +5,10 @@ import type { PlayerShow } from '#messages/records/player-show';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { type Lent, lend } from '#state/parts';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import {
   getLocalStorage,
   getSecond,
@@ -47,6 +49,18 @@ export interface RoadMembers {
   list?: PlayerShow[];
 }
 
+/** The result of a road on which nobody has stood against the guild. */
+const ALONE = 3;
+
+const counts = [
+  ['l_up', 'l_mid', 'l_down'],
+  ['r_up', 'r_mid', 'r_down'],
+] as const;
+
+/** How many players of a side stand on a road. */
+export const countOn = (allocation: GuildWarAllocation, side: Side, road: number): number =>
+  allocation[counts[side - 1]![road - 1]!] ?? 0;
+
 type Battle = ReplyOf<'cross.crossGuildWarHandler.onGetFightInfo'>;
 
 interface Detail extends GuildWarDetail {
@@ -70,6 +84,8 @@ export class GuildWarData {
   guildWarBattle: Battle = {};
   /** When the fight that is known began. */
   battleFrom = 0;
+  /** When the fight began whose result is shown, or will be. */
+  #resultOf = 0;
   buildLv = 0;
   buildExp = 0;
   recordList: string[] = [];
@@ -81,12 +97,14 @@ export class GuildWarData {
   // What the server says
 
   setGuildWarDetail(detail: GuildWarDetail): void {
-    const { consumeItems = [] } = detail;
     this.guildWarDetail = { ...detail, open_dt: this.guildWarDetail.open_dt };
-    this.buildLv = detail.buildLv ?? 0;
-    this.godRoadStatus = detail.godRoad ?? 0;
-    this.godRoadStatusTime = detail.godTime ?? 0;
-    if (consumeItems.length > 0) void playerData.bag.resultData(consumeItems);
+  }
+
+  /** The building of the own guild, which others raise as well. */
+  setBuilding({ level = 0, exp = 0 }: { level?: number; exp?: number }): void {
+    const before = this.buildLv;
+    Object.assign(this, { buildLv: level, buildExp: exp });
+    if (level !== before) overallEventTarget.emit('GuildWarBuildUpLv');
   }
 
   setGuildWarEmbattle(allocation: GuildWarAllocation): void {
@@ -177,9 +195,26 @@ export class GuildWarData {
     return [wins, Number(rounds >= fight.length)];
   }
 
-  /** 0 none, 1 won, 2 lost, 3 no opponent. */
+  /** 0 none, 1 won, 2 lost, 3 no opponent. It belongs to the side with more fighters left. */
   getGuildWarResult(road: number): number {
-    return this.roadFight(road).result ?? 0;
+    if (!this.hasBattle || !this.guildOf(Side.other)) return 0;
+    const [own, theirs] = [Side.own, Side.other].map(side => countOn(this.guildWarEmbattle, side, road));
+    if (!theirs) return own ? ALONE : 0;
+    const { round = 0, fight = [] } = this.roadFight(road);
+    const [wins] = this.getWinRounds(Side.own, road, round);
+    const lead = own! - (round - wins) - (theirs - wins);
+    return lead === 0 ? (fight.at(-1)?.status ?? 0) : lead > 0 ? Side.own : Side.other;
+  }
+
+  /** Something can be told of its fight, also where nobody has stood against the guild. */
+  isRoadKnown(road: number): boolean {
+    return !!this.roadFight(road).round || this.getGuildWarResult(road) > 0;
+  }
+
+  /** Who stands on a road, the first fighter first; null for those of the other guild whom nobody may see. */
+  lineOn(side: Side, road: number): readonly (PlayerShow | null)[] {
+    const known = (side === Side.own ? this.warRoadData : this.enemyWarRoadData)[road]?.list ?? [];
+    return side === Side.own ? known : [null, null, null, ...known];
   }
 
   getGuildWarReport(road: number): FightRecord[] | undefined {
@@ -210,8 +245,37 @@ export class GuildWarData {
   /** Nothing when the server does not tell. */
   async getGuildWarTimeInfo(): Promise<GuildWarDetail | undefined> {
     const detail = await gameApi.ask(GameRoute.area_guildWarHandler_onGuildWarDetail, {});
-    if (detail) this.setGuildWarDetail(detail);
-    return detail ?? undefined;
+    if (!detail) return undefined;
+    const { start_time: before } = this.guildWarDetail;
+    this.setGuildWarDetail(detail);
+    if (detail.start_time !== before) this.#beginWeek(before !== undefined);
+    return detail;
+  }
+
+  /** The building begins anew, and what was left of its material is taken back. */
+  #beginWeek(isNew: boolean): void {
+    this.setBuilding({});
+    void this.fetchBuilding();
+    const [material = 0] = sysData.sysGuildWar.getGuildWarBuildCfg(1)?.cost[0] ?? [];
+    if (isNew && playerData.bag.getAmount(material) > 0) gameApi.catchUp();
+  }
+
+  async fetchBuilding(): Promise<void> {
+    const { guildId } = playerData.guild.isguild;
+    if (!guildId || (this.guildWarDetail.crossGroup ?? -1) < 0) return;
+    const info = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onBuildInfo, { guildId });
+    if (info) this.setBuilding(info);
+  }
+
+  /** Who stands on all roads, as far as the player may know. */
+  async fetchRoads(): Promise<void> {
+    const fetch = async (side: Side, road: number) => {
+      const guildId = this.guildOf(side);
+      if (!guildId) return;
+      const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onSideRoadInfo, { guildId, road });
+      if (reply && guildId === this.guildOf(side)) this.updateRoadData(side, road, reply);
+    };
+    await Promise.all([1, 2, 3].flatMap(road => [fetch(Side.own, road), fetch(Side.other, road)]));
   }
 
   /** Both guilds of the day; nothing when the own one takes no part. */
@@ -233,9 +297,9 @@ export class GuildWarData {
     if (reply) this.setGuildWarBattleInfo(reply);
   }
 
-  /** Once a day, while the player has yet to choose a road. */
-  async checkGuildWardTipsView(): Promise<boolean> {
-    if (!this.isOpen || !(await this.getGuildWarTimeInfo())) return false;
+  /** Once a day, while the player has yet to choose a road, if he `isHere` to see it. */
+  async checkGuildWardTipsView(isHere = () => true): Promise<boolean> {
+    if (!this.isOpen || !(await this.getGuildWarTimeInfo()) || !isHere()) return false;
     if (!this.getCanJoinGuildWarRed() || isMarkedForToday(INVITED)) return false;
     markForToday(INVITED);
     return true;
@@ -249,13 +313,13 @@ export class GuildWarData {
     const day = getWeekDay() >= 2 && getWeekDay() <= 6 ? lastCounted(detail, getSecond()) : undefined;
     if (!day) return;
     const { fight } = roundTimes(detail, day);
-    if ((detail.open_dt ?? 0) >= fight || this.#isShown(fight)) return;
+    if (this.#resultOf === fight || this.#isShown(fight)) return;
     const result = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onGetGuildWarResult, { day });
-    if (!result?.list?.length) return;
-    const { open_dt = 0 } = result;
-    this.guildWarDetail.open_dt = open_dt;
+    if (!result?.list?.length || this.#resultOf === fight) return;
+    this.#resultOf = fight;
+    this.guildWarDetail.open_dt = result.open_dt ?? 0;
     greetings.add(Greeting.round, () => {
-      setLocalStorage(this.#shownKey, String(open_dt));
+      setLocalStorage(this.#shownKey, String(fight));
       viewManage.shortLoad(DRD.viewObject.guildWarResultView, view => {
         view.show();
         view.initView(result);

@@ -37,6 +37,7 @@ export class SysGuildWar {
   readonly guildWarBuild: readonly WarBuildingRow[];
   readonly guildWarBoss: readonly WarBossRow[];
   bossTipsInfo: BossTips | null = null;
+  #tipsOf = '';
 
   constructor(tables: Configuration) {
     this.warReward = tables.guildWarRewardsRef ?? [];
@@ -57,7 +58,9 @@ export class SysGuildWar {
 
   initBossTipsInfo(): void {
     const day = getServerOpenDay();
-    if (this.bossTipsInfo?.day === day) return;
+    // Another player may have logged in since.
+    if (this.bossTipsInfo?.day === day && this.#tipsOf === this.#tipsKey) return;
+    this.#tipsOf = this.#tipsKey;
     const known = readTips(getLocalStorage(this.#tipsKey));
     this.bossTipsInfo = known?.day === day ? known : { day, isClick: 0 };
   }

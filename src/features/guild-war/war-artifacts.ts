@@ -24,16 +24,24 @@ export class WarArtifacts {
   }
 
   updateWarGodEquipData(side: Side, list: ArtifactPlacement[]): void {
-    if (side === Side.own) this.warRoadGodData = list;
-    else this.enemyWarRoadGodData = list;
+    if (side === Side.other) this.enemyWarRoadGodData = list;
+    else {
+      this.warRoadGodData = list;
+      const own = list.find(({ uid }) => uid === playerData.getPlayerId());
+      if (own) this.#placed(own);
+    }
+  }
+
+  #placed({ road = 0, time = 0 }: ArtifactPlacement): void {
+    this.godRoadStatus = road;
+    this.godRoadStatusTime = time;
   }
 
   /** The player has placed one; there is only one a day. */
   updateWarGodEqup(placement: ArtifactPlacement): void {
     const others = this.warRoadGodData.filter(({ uid }) => uid !== placement.uid);
     this.warRoadGodData = [...others, placement];
-    this.godRoadStatus = placement.road ?? 0;
-    this.godRoadStatusTime = placement.time ?? 0;
+    this.#placed(placement);
   }
 
   getAllRoadGodEquipData(side: Side): ArtifactPlacement[] {

@@ -5,7 +5,8 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-import { GuildWarStateEnum } from './kinds';
+import { fetchArtifacts } from './fetch-artifacts';
+import { GuildWarStateEnum, Side } from './kinds';
 import { openGuildWar } from './way-in';
 
 /** Seconds between two looks at the clock. */
@@ -15,6 +16,8 @@ export const fetchWar = async (): Promise<void> => {
   const { guild, guildWar } = playerData;
   if (!guild.isguild.guildId || !sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_WAR)) return;
   await guildWar.getGuildWarTimeInfo();
+  // He may have placed one before this login.
+  if (guildWar.getCanJoinGuildGodRed()) await fetchArtifacts(Side.own);
   await guildWar.checkOpenGuildWarResultView();
 };
 
@@ -52,9 +55,9 @@ export class WarWatch extends Component {
  * Once a day, at the guild's grounds: whoever has yet to choose a road is invited, and goes there if he likes. What comes
  * next must not cover the war: it waits until he is back.
  */
-export async function inviteToWar(): Promise<void> {
+export async function inviteToWar(isHere: () => boolean): Promise<void> {
   const { guildWar } = playerData;
-  if (!(await guildWar.checkGuildWardTipsView())) return;
+  if (!(await guildWar.checkGuildWardTipsView(isHere))) return;
   const [, left] = guildWar.getCurPeriodAndLeftTime();
   await new Promise<void>(answered =>
     viewManage.open(DRD.viewObject.guildWarStartTips, view =>

@@ -24,11 +24,9 @@ export const areaHandler = handler('area.areaHandler', {
       detailExtend: map(4),
       chatInfo: record(5, ChatRecord),
       guildId: uint32(6),
-      guildLevel: uint32(7),
       guildName: string(8),
       // Server seconds.
       joinGuildTime: uint32(9),
-      guildPos: uint32(10),
       // When he last left a guild by himself.
       leaveGuildTime: uint32(11),
     },

@@ -41,12 +41,8 @@ export const guildBaseHandler = handler('area.guildBaseHandler', {
   // The other members on the grounds.
   enterSpace: route({}, { list: list(1, PlayerShow) }),
   quitSpace: route(),
-  // In server seconds, when the hunt begins that is on or comes next; for each box how often it has given something; the
-  // numbers of those that the player has opened in this round, from 1.
-  guildBoxInfo: route(
-    {},
-    { startDt: uint32(1), getTimes: uint32(2), boxGets: list(3, uint32), opened: list(4, uint32) },
-  ),
+  // In server seconds, when the hunt begins that is on or comes next; for each box how often it has given something.
+  guildBoxInfo: route({}, { startDt: uint32(1), getTimes: uint32(2), boxGets: list(3, uint32) }),
   // Boxes count from 1.
   guildBoxGet: route({ pos: uint32(1) }, { rewards: list(1, ItemChange), getTimes: uint32(2) }),
 });

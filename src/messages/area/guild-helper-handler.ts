@@ -7,12 +7,7 @@ export const guildHelperHandler = handler('area.guildHelperHandler', {
   // `autoAssist` is 1 for who helps his guild without being asked; the targets are players whom he has invited today.
   getSelfInfo: route(
     { copyType: uint32(1) },
-    {
-      autoAssist: uint32(1),
-      myInviteTarget: list(2, uint32),
-      myInviteTargetUse: uint32(3),
-      assistCount: uint32(4),
-    },
+    { autoAssist: uint32(1), myInviteTarget: list(2, uint32), myInviteTargetUse: uint32(3) },
   ),
   getAvaliableTargetList: route({ copyType: uint32(1) }, { targetList: list(1, HelperTarget) }),
   setAutoPlayerHelper: route({ autoAssist: uint32(1), copyType: uint32(2) }, { autoAssist: uint32(1) }),

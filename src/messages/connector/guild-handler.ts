@@ -3,8 +3,7 @@ import { handler, route } from '#messages/handler';
 import { ItemChange } from '#messages/records/item-change';
 
 export const guildHandler = handler('connector.guildHandler', {
-  // `count` is how often he has given today.
-  onDonate: route({}, { consumeItems: list(1, ItemChange), reward: list(2, ItemChange), count: uint32(3) }),
+  onDonate: route({}, { consumeItems: list(1, ItemChange), reward: list(2, ItemChange) }),
   // Timers for which the player has asked, by their cycle counters.
   onReqHelpList: route({}, { helpList: list(1, uint32) }),
   // `type` names the timer by its cycle counter.

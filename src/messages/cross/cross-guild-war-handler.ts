@@ -39,15 +39,10 @@ export const crossGuildWarHandler = handler('cross.crossGuildWarHandler', {
   onJoinSideRoad: route({ road: uint32(1) }, members),
   // `list` has the members of the road in their new order.
   onAllocationSideRoad: route({ road: uint32(1), list: list(2, uint32) }),
-  // Of the last war day that was fought; `players` names all who stand in its duels.
+  // Of the last war day that was fought.
   onGetFightInfo: route(
     {},
-    {
-      top: record(1, RoadFight),
-      mid: record(2, RoadFight),
-      down: record(3, RoadFight),
-      players: list(4, PlayerShow),
-    },
+    { top: record(1, RoadFight), mid: record(2, RoadFight), down: record(3, RoadFight) },
   ),
   onGetFightRecord: route({ road: uint32(1) }, { record: list(1, FightRecord) }),
   onRankList: route({}, { list: list(1, WarGuild), myRank: uint32(2), score: uint32(3) }),

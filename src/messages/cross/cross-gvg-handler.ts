@@ -42,7 +42,7 @@ export const crossGVGHandler = handler('cross.crossGVGHandler', {
     },
   ),
   closeView: route(),
-  updateSelf: route({}, { ...ownTroop, ...recovery }),
+  updateSelf: route({}, { ...ownTroop, militaryWaitEnd: recovery.militaryWaitEnd }),
   militaryGetFinish: route({}, { military: uint32(2), consumeItems: list(20, ItemChange) }),
   getServerList: route({}, { list: list(1, string) }),
   getGuildList: route({}, { list: list(1, MapRival) }),

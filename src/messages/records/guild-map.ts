@@ -41,12 +41,11 @@ export const MapMarch = new MessageType('MapMarch', {
 export type MapMarch = RecordOf<typeof MapMarch>;
 
 /** A tactic in use; `dt` is when it ends. */
-export const TacticUse = new MessageType('TacticUse', { id: uint32(1), dt: uint32(2), cityId: uint32(3) });
+export const TacticUse = new MessageType('TacticUse', { id: uint32(1), dt: uint32(2) });
 export type TacticUse = RecordOf<typeof TacticUse>;
 
-/** The player's guild on the map. */
-export const OwnMapGuild = new MessageType('OwnMapGuild', {
-  birthCity: uint32(1),
+/** What changes about the player's guild on the map. */
+export const mapGuildNews = {
   score: uint32(2),
   source: uint32(3),
   // Places where the guild gathers.
@@ -59,7 +58,9 @@ export const OwnMapGuild = new MessageType('OwnMapGuild', {
   tactics: list(8, TacticUse),
   // Tactic to times used.
   tacticsUse: map(9),
-});
+};
+
+export const OwnMapGuild = new MessageType('OwnMapGuild', { birthCity: uint32(1), ...mapGuildNews });
 export type OwnMapGuild = RecordOf<typeof OwnMapGuild>;
 
 /** The player's troop, and what he has there. */

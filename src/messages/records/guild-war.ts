@@ -1,6 +1,5 @@
 import { integer, list, map, record, string, uint32 } from '#messages/fields';
 import { MessageType, type RecordOf } from '#messages/message-type';
-import { ItemChange } from './item-change';
 import { PlayerShow } from './player-show';
 
 /** When the parts of a war week begin, in server seconds. Rounds bear the numbers of their weekdays. */
@@ -35,24 +34,9 @@ export const GuildWarDetail = new MessageType('GuildWarDetail', {
   canPlayer: uint32(2),
   // 1 while the player stands on a road.
   inRoad: uint32(3),
-  // His last artifact of this week: its road, and when he placed it.
-  godRoad: uint32(4),
-  godTime: uint32(5),
-  buildLv: uint32(6),
-  // Material of the week before, which was taken back.
-  consumeItems: list(7, ItemChange),
   ...warTimes,
 });
 export type GuildWarDetail = RecordOf<typeof GuildWarDetail>;
-
-/** Somebody near the front of a road, where the scene shows him. */
-export const RoadFace = new MessageType('RoadFace', {
-  // 1 for the own guild, 2 for the opposing one.
-  side: uint32(1),
-  road: uint32(2),
-  showInfo: record(3, PlayerShow),
-});
-export type RoadFace = RecordOf<typeof RoadFace>;
 
 /** The guilds of the day, `l_` the own one, with how many stand on the top, middle and bottom road. */
 export const GuildWarAllocation = new MessageType('GuildWarAllocation', {
@@ -69,27 +53,15 @@ export const GuildWarAllocation = new MessageType('GuildWarAllocation', {
   r_up: uint32(10),
   r_mid: uint32(11),
   r_down: uint32(12),
-  r_flag1: uint32(13),
-  r_flag2: uint32(14),
-  // The first ones of the opposing guild are missing.
-  faces: list(15, RoadFace),
 });
 export type GuildWarAllocation = RecordOf<typeof GuildWarAllocation>;
 
 /** One duel: 1 the own side has won, 2 the opposing one. */
-export const RoadDuel = new MessageType('RoadDuel', {
-  status: uint32(1),
-  left: uint32(2),
-  right: uint32(3),
-});
+export const RoadDuel = new MessageType('RoadDuel', { status: uint32(1) });
 export type RoadDuel = RecordOf<typeof RoadDuel>;
 
-/** The fight of a road, a duel each minute. The result is 1 for won, 2 for lost, 3 where nobody stood against the guild. */
-export const RoadFight = new MessageType('RoadFight', {
-  round: uint32(1),
-  fight: list(2, RoadDuel),
-  result: uint32(3),
-});
+/** The fight of a road, a duel each minute. */
+export const RoadFight = new MessageType('RoadFight', { round: uint32(1), fight: list(2, RoadDuel) });
 export type RoadFight = RecordOf<typeof RoadFight>;
 
 /** An artifact that a member has won. The bonus is in thousandths of a percent. */

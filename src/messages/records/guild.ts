@@ -1,4 +1,4 @@
-import { list, record, string, uint32 } from '#messages/fields';
+import { integer, list, record, string, uint32 } from '#messages/fields';
 import { MessageType, type RecordOf } from '#messages/message-type';
 import { PlayerShow } from './player-show';
 
@@ -8,8 +8,8 @@ export const GuildMember = new MessageType('GuildMember', {
   pos: uint32(2),
   // The whole number as text.
   fight: string(3),
-  // When he left the game, in server seconds; 0 while he is there.
-  lasttime: uint32(4),
+  // When he left the game, in server seconds; 0 or less while he is there.
+  lasttime: integer(4),
   showInfo: record(5, PlayerShow),
   // What he has given the guild in experience, today and ever.
   today: uint32(6),
@@ -48,7 +48,6 @@ export const GuildApplicant = new MessageType('GuildApplicant', {
   head: string(4),
   headF: uint32(5),
   roleType: uint32(6),
-  fight: string(7),
 });
 export type GuildApplicant = RecordOf<typeof GuildApplicant>;
 

@@ -6,7 +6,7 @@ import { playerData } from '#state/player-data';
 export async function requestAreaInfo(): Promise<boolean> {
   const { code, data } = await gameApi.setApi.getAreaInfo(playerData.getPlayerId());
   keep(code === MsgCode.OK ? data : {});
-  if (code === MsgCode.OK) playerData.guild?.enterArea(data);
+  if (code === MsgCode.OK) await playerData.guild?.enterArea(data);
   return code === MsgCode.OK;
 }
 

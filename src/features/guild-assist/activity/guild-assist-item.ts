@@ -7,10 +7,12 @@ import { finishTask } from '#features/tasks/finish-task';
 import { showWay } from '#features/tasks/show-way';
 import type { TaskRow } from '#features/tasks/sys-codex';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { GuildAssistState } from '#state/public-def/guild';
 import { changeNumToK, dropItems, showRedPoint } from '#state/utils';
 import type { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
+import { CLAIMED } from '../guild-assist-data';
 
 /** States of a task, as their nodes stand in the row. */
 const State = { running: 0, claimable: 1, claimed: 2 } as const;
@@ -50,6 +52,7 @@ export class GuildAssistItem extends Component {
   async onClickGift(): Promise<void> {
     const reply = await finishTask(this._vo.taskid);
     if (!reply) return;
+    playerData.role.setTaskStatus({ [this._vo.taskid]: CLAIMED });
     dropItems(reply.rewards ?? [], this.node, true);
     overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.activity });
   }

@@ -13,6 +13,7 @@ import { gameApi, outcomeOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
+import { CycleOperType } from '#state/public-def/counters';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { AUTO_ASSIST_NOTICED } from '#state/public-def/guild';
 import { RedPointType } from '#state/public-def/red-points';
@@ -66,9 +67,9 @@ export class GuildHallAssistFightView extends Component {
   #show(): void {
     const { assistFight, assistFightList: targets } = playerData.guildAssist;
     if (!assistFight || !targets) return;
-    const { autoAssist, myInviteTarget = [], myInviteTargetUse = 0, assistCount = 0 } = assistFight;
-    const { TeamCopyUseRotNum } = sysData.sysCopy.copyParamRef;
-    const { GuildHelpTeamInvite } = sysData.sysGuild.guildParameter;
+    const { autoAssist, myInviteTarget = [], myInviteTargetUse = 0 } = assistFight;
+    const { TeamCopyUseRotNum, TeamCopyHelpRewardMax } = sysData.sysCopy.copyParamRef;
+    const helped = playerData.cycle.getCysNum(CycleOperType.Day0_Team_Assist);
     const invited = targets.find(({ showInfo }) => myInviteTarget.includes(showInfo?.id ?? 0));
     const isInvited = myInviteTarget.length > 0;
     this.toggle.checked = autoAssist === 1;
@@ -80,7 +81,7 @@ export class GuildHallAssistFightView extends Component {
     this.btn_add.active = isInvited && myInviteTargetUse < TeamCopyUseRotNum;
     this.numTips.text = `今日助战 ${myInviteTargetUse}/${TeamCopyUseRotNum}`;
     this.txtTips.text = '每日可邀请1名玩家助战';
-    this.my_num.text = `今日自动助战：${assistCount}/${GuildHelpTeamInvite}`;
+    this.my_num.text = `今日自动助战：${helped}/${TeamCopyHelpRewardMax}`;
     this.empty.active = targets.length === 0;
     this.#list ??= new XScrollView(this.scrollView);
     this.#list.showRows([...targets], this.item_pref, GuildAssistFightItem, (row, target) => {

@@ -16,7 +16,6 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
-import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import {
@@ -235,7 +234,7 @@ export class GvgMainView extends FullScreenView {
       return;
     }
     object.setBossState(state);
-    if (state.num === 0 && state.resetDt > getSecond()) this.showGvgBossTips(state.resetDt);
+    if (state.resetDt > getSecond()) this.showGvgBossTips(state.resetDt);
   }
 
   /** The beast that comes back first. */
@@ -423,10 +422,6 @@ export class GvgMainView extends FullScreenView {
   onclickBack(): void {
     if (this.isFromGrounds) void sysData.sysFuncOpen.openGuildView();
     this.close();
-  }
-
-  onClickChat(): void {
-    sysData.sysFuncOpen.goHome(Functions.CHAT);
   }
 
   showGvgServerList(): void {

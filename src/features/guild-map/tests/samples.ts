@@ -86,7 +86,7 @@ function sampleSeason(): void {
       friends: [guilds[1]!.guildId!],
       friendApplys: [guilds[2]!.guildId!],
       technologys: { 1: 5, 2: 2, 3: 1, 4: 2, 5: 1 },
-      tactics: [{ id: 2, dt: now + 900, cityId: 0 }],
+      tactics: [{ id: 2, dt: now + 900 }],
       tacticsUse: { 2: 1 },
     },
   };

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
+import type { GuildView } from '#features/guild/guild-view';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { birthOf, cityOf, placeRow } from '#server/features/guild-map/realm';
 import { realmOf } from '#server/features/guild-map/seasons';
@@ -112,6 +113,12 @@ test('he takes a city though the answer is lost, and comes home to recover', asy
 
 test('from the grounds of the guild he is led to the map, where officers learn and members are refused', async () => {
   const play = await startMember('15T11:00:00');
+  // Who leaves while the server is asked is not called back.
+  play.server.faults.plan('cross.crossGVGHandler.getInfo', { delay: 1500 }, 3);
+  await play.tap('公会', 0.5);
+  viewManage.getViewByName<GuildView>('GuildView')!.close();
+  await play.run(4);
+  expect(play.views()).toEqual(['homeView']);
   await play.tap('公会', 1);
   await play.until(() => play.views().includes('gvgGotoView'), 'he is invited');
   await play.run(0.5);

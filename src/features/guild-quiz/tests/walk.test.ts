@@ -41,17 +41,16 @@ test('answer with the others: the right side is paid, the wrong one is out until
   await play.tap(isTrue() ? 'guildAnswerView/正确' : 'guildAnswerView/错误', 1);
   expect(basic().selfInfo!.option).toBe(Number(isTrue()));
   await play.until(() => play.views().includes('rewardView'), 'the answer is paid', 20);
-  expect([basic().selfInfo!.score, play.text('guildAnswerView/txtCorrect')]).toEqual([1, '1/10']);
   expectAgreement(play);
 
   await play.until(() => basic().question === 2, 'the next question comes');
   await play.run(1);
+  expect(play.text('guildAnswerView/txtCorrect')).toBe('1/10');
   expect(play.views()).not.toContain('rewardView');
   const stage = game.scene.getComponentInChildren(GuildAnswerMap)!;
   await play.tap(isTrue() ? 'guildAnswerView/错误' : 'guildAnswerView/正确', 10);
   expect(stage.ground.crowd.figures.length).toBeLessThanOrEqual(stage.maxDisplay + 1);
-  await play.run(5);
-  expect(play.find('guildAnswerView/已淘汰！等待下一轮！')).toBeDefined();
+  await play.until(() => !!play.find('guildAnswerView/已淘汰！等待下一轮！'), 'he hears that he is out', 10);
 
   play.clock.advance(10 * MINUTE);
   await play.reload();

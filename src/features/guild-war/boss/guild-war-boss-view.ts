@@ -4,7 +4,8 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { GameRoute } from '#messages/game-route';
-import { gameApi } from '#startup/game-api';
+import { showErrorTips } from '#startup/error-utils';
+import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -89,13 +90,15 @@ export class GuildWarBossView extends FullScreenView {
   }
 
   async #report(hurt: number): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.area_guildWarHandler_onWarBossFight, {
-      hurt: Math.floor(hurt),
-    });
+    const route = GameRoute.area_guildWarHandler_onWarBossFight;
+    const result = await gameApi.request(route, { hurt: Math.floor(hurt) });
+    const reply = replyOf(result);
     if (reply) {
       void playerData.bag.resultData(reply.rewards);
       showCommonReward(reply.rewards ?? []);
-    }
+      // He may have taken a call in between.
+    } else if (outcomeOf(result) === 'refused')
+      showErrorTips(result.data?.errorCode, '战斗中断太久，本次伤害未计入');
     if (this.valid) await this.refresh();
   }
 

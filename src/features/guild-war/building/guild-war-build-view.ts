@@ -91,8 +91,7 @@ export class GuildWarBuildView extends HalfFullScreenView {
   #take({ level = 0, exp = 0 }: { level?: number; exp?: number }): void {
     const { guildWar } = playerData;
     const before = guildWar.buildLv;
-    Object.assign(guildWar, { buildLv: level, buildExp: exp });
-    if (level !== before) overallEventTarget.emit('GuildWarBuildUpLv');
+    guildWar.setBuilding({ level, exp });
     if (!this.valid) return;
     this.#show();
     if (level > before) for (const look of this.looks) swell(look);

@@ -7,9 +7,9 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
+import { countOn } from '../guild-war-data';
 import { GuildWarRoadName, GuildWarStateEnum, Side } from '../kinds';
 import { ROUND_SECONDS } from '../timetable';
-import { countOn } from './guild-war-flag-item';
 
 const { Combat, Settlement } = GuildWarStateEnum;
 

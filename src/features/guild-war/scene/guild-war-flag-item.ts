@@ -7,23 +7,12 @@ import type { PlayerShow } from '#messages/records/player-show';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
+import { countOn } from '../guild-war-data';
 import { GuildWarStateEnum, Side } from '../kinds';
 import { WarFace } from './war-face';
 
 /** What the arrow asks for: to join the road, or to place an artifact there. */
 const prompts = ['加入此路', '放置神器'];
-
-/** Of the other guild nobody knows who comes first. */
-const HIDDEN = 3;
-
-const fields = [
-  ['l_up', 'l_mid', 'l_down'],
-  ['r_up', 'r_mid', 'r_down'],
-] as const;
-
-/** How many players of a side stand on a road. */
-export const countOn = (allocation: GuildWarAllocation, side: Side, road: number): number =>
-  allocation[fields[side - 1]![road - 1]!] ?? 0;
 
 /** One side of a road: its flag with how many stand there, and the heads of the first ones. */
 export class GuildWarFlagItem extends Component {
@@ -55,7 +44,7 @@ export class GuildWarFlagItem extends Component {
     this.count.active = true;
     this.#isFought = false;
     this.#showResult(phase === GuildWarStateEnum.Settlement);
-    this.#show(count, 0, allocation);
+    this.#show(count, 0);
   }
 
   /** Losses and members of its own side come first. */
@@ -65,7 +54,7 @@ export class GuildWarFlagItem extends Component {
     if (this.#isFought && lost === this.#lost && this.num.text === String(members - lost)) return;
     // Now everybody can see who comes.
     this.#isFought = true;
-    this.#show(members, lost, playerData.guildWar.guildWarEmbattle);
+    this.#show(members, lost);
   }
 
   /** Nothing is known of its fight. */
@@ -81,45 +70,30 @@ export class GuildWarFlagItem extends Component {
     this.fail.active = !hasWon;
   }
 
-  #show(count: number, lost: number, allocation: GuildWarAllocation): void {
+  #show(count: number, lost: number): void {
     this.#lost = lost;
     const left = count - lost;
     this.num.text = String(left);
-    const line = this.#withPlayer(this.#line(lost, allocation));
+    const line = this.#withPlayer(lost);
     for (const [i, face] of this.faces.entries()) {
-      // Those of the other guild who have not fought yet stay strangers.
       face.node.active = i < left && (i < line.length || this.side === Side.other);
       if (face.node.active) face.show(line[i] ?? null);
     }
   }
 
-  /** Who stands there, as far as the player may know; null for a stranger. */
-  #line(lost: number, { faces = [] }: GuildWarAllocation): (PlayerShow | null)[] {
-    const { side, road } = this;
+  /**
+   * Who is left there. The player looks for himself first: among the heads that are shown, he takes the last place if he
+   * has no other.
+   */
+  #withPlayer(lost: number): readonly (PlayerShow | null)[] {
     const { guildWar } = playerData;
-    const known = faces.flatMap(face =>
-      face.side === side && face.road === road && face.showInfo ? face.showInfo : [],
-    );
-    const { fight = [] } = guildWar.roadFight(road);
-    if (fight.length === 0) return side === Side.own ? known : [...Array(HIDDEN).fill(null), ...known];
-    const ids = new Set(fight.map(({ left, right }) => (side === Side.own ? left : right)));
-    const { players = [] } = guildWar.guildWarBattle;
-    const fighters = [...ids].map(id => players.find(player => player.id === id) ?? null);
-    return [...fighters, ...known.filter(({ id }) => !ids.has(id))].slice(lost);
-  }
-
-  /** The player looks for himself first: among the heads that are shown, he takes the last place if he has no other. */
-  #withPlayer(line: (PlayerShow | null)[]): (PlayerShow | null)[] {
-    const { guildWar } = playerData;
-    const own = playerData.getPlayerId();
+    const whole = guildWar.lineOn(this.side, this.road);
+    const line = whole.slice(lost);
     const last = this.faces.length - 1;
-    const { fight = [] } = guildWar.roadFight(this.road);
-    const isBeaten = fight
-      .slice(0, guildWar.roundsOver)
-      .some(({ left, status }) => left === own && status === Side.other);
-    const isHere = this.side === Side.own && guildWar.getMyselfRoad() === this.road && !isBeaten;
-    if (!isHere || line.slice(0, last + 1).some(player => player?.id === own)) return line;
-    return [...line.slice(0, last), playerData.getPlayerShow()];
+    const place = whole.findIndex(player => player?.id === playerData.getPlayerId());
+    const isBeatenOrShown = place >= 0 && place - lost <= last;
+    const isHere = this.side === Side.own && guildWar.getMyselfRoad() === this.road;
+    return !isHere || isBeatenOrShown ? line : [...line.slice(0, last), playerData.getPlayerShow()];
   }
 
   // The prompt

@@ -4,7 +4,7 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GuildFlagItem } from '#features/guild/flag/guild-flag-item';
-import type { GuildWarAllocation, RoadFight } from '#messages/records/guild-war';
+import type { GuildWarAllocation } from '#messages/records/guild-war';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -25,10 +25,11 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { artifactRow } from '../artifact-row';
 import { fetchArtifacts } from '../fetch-artifacts';
+import { countOn } from '../guild-war-data';
 import { GuildWarStateEnum, GuildWarStateName, Side } from '../kinds';
 import { ROUND_SECONDS } from '../timetable';
 import { GuildWarFightItem } from './guild-war-fight-item';
-import { countOn, GuildWarFlagItem } from './guild-war-flag-item';
+import { GuildWarFlagItem } from './guild-war-flag-item';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -55,8 +56,8 @@ export class GuildWarScene extends FullScreenView {
   bar = ref(ProgressBar);
   baseRed = ref(Node);
   baseBlue = ref(Node);
-  /** Of the two guilds. */
-  redFlag = ref(GuildFlagItem);
+  /** Nobody tells what is on the other guild's flag. */
+  redFlag = ref(Node);
   blueFlag = ref(GuildFlagItem);
   redName = ref(Label);
   redServer = ref(Label);
@@ -125,6 +126,8 @@ export class GuildWarScene extends FullScreenView {
     this.initBossInfo();
     for (const side of [Side.own, Side.other]) void this.requestGodRoadData(side);
     this.initBuild();
+    void playerData.guildWar.fetchBuilding();
+    void this.requestRoads();
     if (this.#isFought) void this.requestBattling();
     this.schedule(this.initBossInfo, 1);
     this.schedule(this.#askAgain, RETRY);
@@ -133,8 +136,7 @@ export class GuildWarScene extends FullScreenView {
 
   /** After a broken connection. */
   override async refresh(): Promise<void> {
-    await this.requestEmbattle();
-    this.initBuild();
+    await Promise.all([this.requestEmbattle(), playerData.guildWar.fetchBuilding()]);
     if (this.#isFought) await this.requestBattling();
   }
 
@@ -196,7 +198,7 @@ export class GuildWarScene extends FullScreenView {
   showReportButton(): void {
     const { guildWar } = playerData;
     const end = guildWar.getStartFightTime() + ROUND_SECONDS * Math.max(...guildWar.getAllRoadRounds());
-    this.btnReport.active = ROADS.some(road => isKnown(guildWar.roadFight(road))) && getSecond() > end;
+    this.btnReport.active = ROADS.some(road => guildWar.isRoadKnown(road)) && getSecond() > end;
   }
 
   // Requests
@@ -205,6 +207,14 @@ export class GuildWarScene extends FullScreenView {
     const allocation = await playerData.guildWar.fetchAllocation();
     if (!allocation || !this.valid) return;
     this.embattleData = allocation;
+    this.initEneyRoad();
+    this.initMyRoad();
+    await this.requestRoads();
+  }
+
+  /** Who stands there; how many is known already. */
+  async requestRoads(): Promise<void> {
+    await playerData.guildWar.fetchRoads();
     this.initEneyRoad();
     this.initMyRoad();
   }
@@ -216,7 +226,9 @@ export class GuildWarScene extends FullScreenView {
 
   async requestGodRoadData(side: Side): Promise<void> {
     await fetchArtifacts(side);
-    if (this.valid) this.initGodEquip(side);
+    if (!this.valid) return;
+    this.initGodEquip(side);
+    if (side === Side.own) this.initMyRoad();
   }
 
   // Roads
@@ -227,8 +239,7 @@ export class GuildWarScene extends FullScreenView {
     for (const [i, flag] of this.redList.entries()) flag.setData(Side.other, i + 1, this.roadState[i]!, data);
     const isBye = !data.r_guildId && state !== Sign;
     this.redName.text = isBye ? '本次轮空' : (data.r_guildName ?? '');
-    this.redFlag.node.active = !!data.r_guildId;
-    this.redFlag.init(data.r_flag1 ?? 0, data.r_flag2 ?? 0);
+    this.redFlag.active = !!data.r_guildId;
     this.redServer.text = data.r_serverName ? `[${data.r_serverName}]` : '';
   }
 
@@ -270,12 +281,11 @@ export class GuildWarScene extends FullScreenView {
       const [own, other, marker] = [this.blueList, this.redList, this.fightList].map(
         list => list[road - 1]!,
       ) as [GuildWarFlagItem, GuildWarFlagItem, GuildWarFightItem];
-      const fight = guildWar.roadFight(road);
-      if (!isKnown(fight)) {
+      if (!guildWar.isRoadKnown(road)) {
         for (const part of [own, other, marker]) part.setRoadState(road);
         continue;
       }
-      const round = Math.min(this.curRound, fight.round ?? 0);
+      const round = Math.min(this.curRound, guildWar.roadFight(road).round ?? 0);
       const [wins, finished] = guildWar.getWinRounds(Side.own, road, round);
       const lost = round - wins;
       const [members, others] = [countOn(data, Side.own, road), countOn(data, Side.other, road)];
@@ -395,6 +405,3 @@ export class GuildWarScene extends FullScreenView {
 
 const periodText = (phase: number, left: number): string =>
   `${GuildWarStateName[phase - 1]} ${timeConvert(left)}`;
-
-/** Also where nobody has stood against each other. */
-const isKnown = ({ result, round }: RoadFight): boolean => !!round || !!result;

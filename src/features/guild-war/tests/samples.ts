@@ -4,6 +4,7 @@ import { leadSampleGuild, sampleFolk, sampleGuilds, sampleReplies } from '#featu
 import type { GuildWarBossView } from '#features/guild-war/boss/guild-war-boss-view';
 import type { GuildWarBuildRankView } from '#features/guild-war/building/guild-war-build-rank-view';
 import type { GuildWarBuildView } from '#features/guild-war/building/guild-war-build-view';
+import { Side } from '#features/guild-war/kinds';
 import type { GuildBattleInfoView } from '#features/guild-war/reports/guild-battle-info-view';
 import type { GuildWarReport } from '#features/guild-war/reports/guild-war-report';
 import type { GuildWarResultView } from '#features/guild-war/results/guild-war-result-view';
@@ -25,18 +26,10 @@ import { weekNumber } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
 
-const faces = [1, 2].flatMap(side =>
-  [1, 2, 3].flatMap(road =>
-    sampleFolk.slice(side * road - 1, side * road + 3).map(showInfo => ({ side, road, showInfo })),
-  ),
-);
-
 const allocation: GuildWarAllocation = {
   l_guildId: 1,
   r_guildId: 2,
   r_guildName: '烈焰王座骑士团',
-  r_flag1: sampleGuilds[1]!.flag1,
-  r_flag2: sampleGuilds[1]!.flag2,
   l_serverName: '24服 灯塔海角',
   r_serverName: '17服 彩虹瀑布',
   my_road: 2,
@@ -46,17 +39,11 @@ const allocation: GuildWarAllocation = {
   r_up: 9,
   r_mid: 16,
   r_down: 12,
-  faces,
 };
 
-const duels = (count: number, mine: number) => ({
+const duels = (count: number) => ({
   round: count,
-  result: 1,
-  fight: Array.from({ length: count }, (_, i) => ({
-    status: i % 3 === 1 ? 2 : 1,
-    left: sampleFolk[(mine + Math.floor(i / 3)) % 9]!.id!,
-    right: sampleFolk[(mine + 4 + Math.floor((2 * i) / 3)) % 9]!.id!,
-  })),
+  fight: Array.from({ length: count }, (_, i) => ({ status: i % 3 === 1 ? 2 : 1 })),
 });
 
 /** So many seconds after the fight of today began; before it with a negative number. */
@@ -67,9 +54,13 @@ export function sampleWar(sinceFight: number): void {
   const shift = now - sinceFight - times.fight_round_3!;
   const moved = Object.fromEntries(Object.entries(times).map(([name, time]) => [name, Number(time) + shift]));
   const { guildWar } = playerData;
-  guildWar.setGuildWarDetail({ ...moved, crossGroup: 1, canPlayer: 1, inRoad: 1, buildLv: 8 });
+  guildWar.setGuildWarDetail({ ...moved, crossGroup: 1, canPlayer: 1, inRoad: 1 });
+  guildWar.setBuilding({ level: 8 });
   guildWar.setGuildWarEmbattle(allocation);
-  const battle = { top: duels(20, 0), mid: duels(28, 3), down: duels(12, 5), players: sampleFolk };
+  const battle = { top: duels(20), mid: duels(28), down: duels(12) };
+  for (const road of [1, 2, 3])
+    for (const side of [Side.own, Side.other])
+      guildWar.updateRoadData(side, road, { road, list: sampleFolk.slice(road * side - 1) });
   sampleReplies({
     [GameRoute.cross_crossGuildWarHandler_onAllocationInfo]: allocation,
     [GameRoute.cross_crossGuildWarHandler_onGetFightInfo]: battle,

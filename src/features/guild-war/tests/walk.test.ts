@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { game } from '#engine/game';
 import { GuildWarReportItem } from '#features/guild-war/reports/guild-war-report-item';
@@ -186,6 +186,11 @@ test('the president changes the order of a road; what is given to the building i
   const { redName, blueList, buildLv3 } = play.find('guildWarScene')!.getComponent(GuildWarScene)!;
   expect([redName.text, buildLv3.active]).toEqual(['', false]);
   for (const { num } of blueList) expect(Number(num.text)).toBeLessThan(3);
+  await play.until(
+    () => playerData.bag.getAmount(MATERIAL) === 0,
+    'he learns that what was left is gone',
+    60,
+  );
 }, 60_000);
 
 test('the boss of the day is fought for building material', async () => {
@@ -203,4 +208,20 @@ test('the boss of the day is fought for building material', async () => {
   expect(play.player.warBoss!.maxHurt).toBeGreaterThan(0);
   expect(playerData.bag.getAmount(MATERIAL)).toBe(410);
   expectAgreement(play);
+
+  // A call keeps him away for too long.
+  await play.tap('rewardView/确定', 1);
+  await play.tap('guildWarBossView/挑战', 8);
+  play.clock.advance(600_000);
+  await play.tap('guild_war_boss_fight/退出', 1);
+  expect([play.find('战斗中断太久，本次伤害未计入'), play.player.warBoss!.count]).toEqual([
+    expect.anything(),
+    1,
+  ]);
+
+  // Who logs in next on this device has not seen the boss yet.
+  const { sysGuildWar } = sysData;
+  expect(sysGuildWar.getBossInfoTips()).toBe(1);
+  vi.spyOn(playerData, 'getPlayerId').mockReturnValue(play.player.id + 1);
+  expect(sysGuildWar.getBossInfoTips()).toBe(0);
 }, 60_000);

@@ -97,7 +97,7 @@ export class GuildContent2 extends Component {
     this.guildNpc1.node.active = sysData.sysFuncOpen.hasScreen(Functions.GUILD_BARGAIN);
     this.#pointOutBoss();
     this.#notes.show();
-    void this.#gvg.checkEnterInfo();
+    this.view.whenSeen(() => void this.#gvg.checkEnterInfo());
     this.#showCalendarDot();
   }
 

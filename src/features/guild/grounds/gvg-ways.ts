@@ -19,14 +19,18 @@ export class GvgWays {
 
   /** What other features invite to comes first, the map once that is answered. */
   async checkEnterInfo(): Promise<void> {
-    for (const greet of guildGreetings) await greet();
-    await this.checkGvgPreview();
-    await this.checkGvg();
+    for (const greet of guildGreetings) if (this.#isHere()) await greet(this.#isHere);
+    if (this.#isHere()) await this.checkGvgPreview();
+    if (this.#isHere()) await this.checkGvg();
   }
+
+  /** The player still looks at the grounds: while the server was asked, he may have gone on. */
+  #isHere = (): boolean => this.grounds.valid && viewManage.getTopView() === this.grounds.view;
 
   async checkGvg(): Promise<void> {
     const { guild } = playerData;
-    if (await guild.checkGvgPopView()) this.#invite(guild.gvgInfo?.endDt ?? 0, () => this.enter());
+    if (await guild.checkGvgPopView(this.#isHere))
+      this.#invite(guild.gvgInfo?.endDt ?? 0, () => this.enter());
   }
 
   /** When the map can be looked forward to, and with `force` when the season begins. */

@@ -8,7 +8,6 @@ import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { GUILD_DEF_CONST } from '#state/public-def/guild';
 import { RedPointType } from '#state/public-def/red-points';
-import { changeNumToK } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import type { GuildHallApplicationView } from './guild-hall-application-view';
 
@@ -19,17 +18,15 @@ export class GuildHallApplicationListItem extends Component {
   icon = ref(CommonHead);
   namelabel = ref(Label);
   lvlabel = ref(Label);
-  fightlabel = ref(Label);
   data: GuildApplicant = {};
   view!: GuildHallApplicationView;
 
   init(applicant: GuildApplicant): void {
-    const { uid, name = '', lv = 1, head, headF, roleType, fight } = applicant;
+    const { uid, name = '', lv = 1, head, headF, roleType } = applicant;
     this.data = applicant;
     this.icon.init(uid, head, headF, roleType);
     this.namelabel.text = name;
     this.lvlabel.text = `lv.${lv}`;
-    this.fightlabel.text = changeNumToK(Number(fight) || 0, 1);
   }
 
   async onclickButton(_event: unknown, button: string): Promise<void> {

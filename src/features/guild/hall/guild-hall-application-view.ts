@@ -79,17 +79,17 @@ export class GuildHallApplicationView extends ViewObject {
   chooseLevel(level: number): void {
     this.autoapplyLevel = level;
     this.svnodeActive(false);
-    void this.#save();
+    void this.#save({ autoapplyLevel: level });
   }
 
   onclickAuto(): void {
-    void this.#save();
+    void this.#save({ autoapply: this.autoToggle.checked ? AUTO_APPLY_1 : AUTO_APPLY_0 });
   }
 
-  async #save(): Promise<void> {
-    const autoapply = this.autoToggle.checked ? AUTO_APPLY_1 : AUTO_APPLY_0;
-    const body = { autoapply, autoapplyLevel: this.autoapplyLevel };
+  /** The other setting stays as it is, also if the server hasn't told it. */
+  async #save(body: { autoapply: number } | { autoapplyLevel: number }): Promise<void> {
     const reply = await gameApi.ask(GameRoute.area_guildBaseHandler_onGuildApplySet, body);
-    if (!reply && this.valid) void this.init();
+    if (reply) Object.assign(playerData.guild.guilddata ?? {}, body);
+    else if (this.valid) void this.init();
   }
 }

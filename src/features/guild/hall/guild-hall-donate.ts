@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
@@ -13,6 +13,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
 import { Price } from '#ui/kit/price';
+import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -22,7 +23,7 @@ const { Day0_guild_donate: GIVEN_TODAY } = CycleOperType;
 
 /** What a member gives his guild: each donation of a day costs more and brings more. */
 export class GuildHallDonate extends ViewObject {
-  steps = refs(DonationStep);
+  steps = ref(RowList);
   count = ref(Label);
   price = ref(Price);
   done = ref(Node);
@@ -39,7 +40,7 @@ export class GuildHallDonate extends ViewObject {
 
   init = (): void => {
     const { DonationConsumption } = sysData.sysGuild.guildParameter;
-    for (const [i, step] of this.steps.entries()) step.init(i, this.#given);
+    this.steps.showRows(DonationConsumption, DonationStep, (step, _, i) => step.init(i, this.#given));
     this.count.text = `今日捐献 ${this.#given}/${DonationConsumption.length}`;
     const cost = DonationConsumption[this.#given];
     this.price.node.active = !!cost;
@@ -61,7 +62,9 @@ export class GuildHallDonate extends ViewObject {
     if (!reply) return;
     void playerData.bag.resultData(reply.consumeItems);
     playerData.bag.showCommonReward(reply.reward);
-    playerData.cycle.updateData(GIVEN_TODAY, reply.count ?? 0);
+    // Only the server counts them, and the next one costs more.
+    await playerData.cycle.getCycleRefresh();
+    if (this.valid) this.init();
     overallEventTarget.emit('GuildDonateChange');
     tellRed(RedPointType.guild);
   }

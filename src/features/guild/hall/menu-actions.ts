@@ -5,7 +5,8 @@ import { showErrorTips } from '#startup/error-utils';
 import { gameApi, outcomeOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
-import { __GuildPosType } from '#state/public-def/guild';
+import { playerData } from '#state/player-data';
+import { __GuildPosType, GuildFarewell } from '#state/public-def/guild';
 import { viewManage } from '#ui/views/view-manage';
 import { appointments, dismissals, GuildHallMenuType, labelOf } from './menu-type';
 
@@ -16,6 +17,15 @@ const membersChanged = (): void => overallEventTarget.emit('onGuildChange');
 
 function confirm(text: string, title: string, confirmed: () => Promise<unknown>): void {
   viewManage.open(DRD.viewObject.commonMessageBox, view => view.init(text, () => void confirmed(), title));
+}
+
+/** Who goes by himself needs no news of it. */
+async function goAfter(
+  route: 'area.guildBaseHandler.onDissolve' | 'area.guildBaseHandler.onLeave',
+  reason: GuildFarewell,
+) {
+  if ((await gameApi.ask(route, {})) && playerData.guild.isguild.guildId)
+    await playerData.guild.follow({ reason });
 }
 
 async function appoint(uid: number, pos: number): Promise<void> {
@@ -44,10 +54,10 @@ export function act(type: GuildHallMenuType, member?: GuildMember): void {
   else if (type === Menu.ghrz) viewManage.open('view/guild_hall_logs', view => view.init());
   else if (type === Menu.jsgh)
     confirm('解散后公会的一切都会消失，确定解散吗？', title, () =>
-      gameApi.ask(GameRoute.area_guildBaseHandler_onDissolve, {}),
+      goAfter(GameRoute.area_guildBaseHandler_onDissolve, GuildFarewell.dissolved),
     );
   else if (type === Menu.reduce)
     confirm('退出后需要等待一段时间才能加入新的公会，确定退出吗？', title, () =>
-      gameApi.ask(GameRoute.area_guildBaseHandler_onLeave, {}),
+      goAfter(GameRoute.area_guildBaseHandler_onLeave, GuildFarewell.left),
     );
 }

@@ -68,30 +68,53 @@ export class GuildData {
 
   // Coming and going
 
-  /** The area tells everybody who enters, also after a broken connection. */
-  enterArea(area: ReplyOf<'area.areaHandler.enterArea'>): void {
-    const { guildId: gid, guildLevel: level, guildName: name, guildPos: pos, joinGuildTime } = area;
+  /**
+   * The area tells everybody who enters, also after a broken connection, but not what the guild's level opens: that is
+   * fetched before the home screen stands.
+   */
+  async enterArea({
+    guildId: gid,
+    guildName: name,
+    ...area
+  }: ReplyOf<'area.areaHandler.enterArea'>): Promise<void> {
     this.leaveGuildTime = area.leaveGuildTime ?? 0;
-    this.follow(gid ? { info: { gid, level, name }, pos, joinGuildTime } : {});
+    this.#belongTo(gid ? { info: { gid, name }, joinGuildTime: area.joinGuildTime } : {});
     this.#isKnown = true;
+    if (!this.guilddata?.memberList) await this.initselfdata();
   }
 
-  /** How things are now, as the server tells it. */
-  follow({ info, pos = 0, joinGuildTime = 0, reason }: PushOf<'onUpdateGuildInfo'>): void {
-    const before = { ...this.guilddata, gid: this.isguild.guildId };
-    const { gid = 0, level = 0, name = '' } = info ?? {};
-    Object.assign(this.isguild, { guildId: gid, level, name, joinGuildTime });
-    const isSame = gid === before.gid;
-    this.guilddata = info && { ...(isSame && this.guilddata), ...info };
+  /** Something has changed. The server may leave out what, and then it is asked. */
+  async follow(news: PushOf<'onUpdateGuildInfo'>): Promise<void> {
+    if (news.info || news.reason) {
+      this.#belongTo(news);
+      // In a new guild he has yet to learn what he is there.
+      if (!this.#pos) await this.initselfdata();
+    } else if (this.isguild.guildId) {
+      if (await this.initselfdata(true)) overallEventTarget.emit('UpdateGuildInfo');
+      // Some guild has taken him in, and only a login tells which.
+    } else if (this.#waitLeft <= 0) gameApi.catchUp();
+  }
+
+  /** What is left out of the record of the same guild stays as it was. */
+  #belongTo({ info, pos, joinGuildTime, reason }: PushOf<'onUpdateGuildInfo'>): void {
+    const { isguild } = this;
+    const before = { ...this.guilddata, gid: isguild.guildId };
+    const isSame = (info?.gid ?? 0) === before.gid;
+    const now = info && { ...(isSame && this.guilddata), ...info };
+    const { gid = 0, level = 0, name = '' } = now ?? {};
+    const since = joinGuildTime ?? (isSame ? isguild.joinGuildTime : gid && getSecond());
+    Object.assign(isguild, { guildId: gid, level, name, joinGuildTime: since });
+    this.guilddata = now;
     this.#isOutdated = !info?.memberList;
     // An answer that is still to come tells of the guild before.
     if (!isSame) this.#asked = null;
-    const hasNewPost = isSame && pos !== this.#pos;
-    this.#pos = pos;
+    const post = pos ?? postIn(info) ?? (isSame ? this.#pos : 0);
+    const hasNewPost = isSame && post !== this.#pos;
+    this.#pos = post;
     if (reason === GuildFarewell.left) this.leaveGuildTime = getSecond();
-    if (!isSame && this.#isKnown) this.#tellMove(before.gid, info, reason);
-    if (isSame && info) tellChanges(before, info);
-    if (hasNewPost) overallEventTarget.emit('onChangeGuildPos', { pos });
+    if (!isSame && this.#isKnown) this.#tellMove(before.gid, now, reason);
+    if (isSame && now) tellChanges(before, now);
+    if (hasNewPost) overallEventTarget.emit('onChangeGuildPos', { pos: post });
     overallEventTarget.emit('UpdateGuildInfo');
   }
 
@@ -111,16 +134,20 @@ export class GuildData {
 
   /** The player has been admitted at once, or has founded it. */
   addOrCreateGuild(info: GuildInfo): void {
-    const member = info.memberList?.find(({ uid }) => uid === playerData.getPlayerId());
-    this.follow({ info, pos: member?.pos, joinGuildTime: getSecond() });
+    this.#belongTo({ info, joinGuildTime: getSecond() });
   }
 
   /** Whether he has to wait before he joins another; it tells him how long. */
   getLevealTime(): boolean {
-    const left = this.leaveGuildTime + sysData.sysGuild.guildParameter.LeaveWaitTime - getSecond();
+    const left = this.#waitLeft;
     if (left <= 0) return false;
     viewManage.showTips(`刚退出公会，${getTimeDayString(left)}后才能加入`);
     return true;
+  }
+
+  /** Seconds; 0 or less once he can join another. */
+  get #waitLeft(): number {
+    return this.leaveGuildTime + sysData.sysGuild.guildParameter.LeaveWaitTime - getSecond();
   }
 
   // The record
@@ -138,16 +165,32 @@ export class GuildData {
   async #fetch(gid: number): Promise<GuildInfo | undefined> {
     const { code, data } = await gameApi.guildApi.onGetGuildInfo(gid);
     this.#asked = null;
-    if (code === MsgCode.OK && data.info) {
-      // He may have gone meanwhile.
-      if (gid !== this.isguild.guildId) return undefined;
-      this.guilddata = data.info;
-      this.#isOutdated = false;
-      tellRed(RedPointType.guild);
-      return data.info;
-    }
-    if (data?.errorCode === ErrorCodes.guild_is_dissolve) viewManage.showTips('公会已解散');
+    // He may have gone meanwhile.
+    if (gid !== this.isguild.guildId) return undefined;
+    if (code === MsgCode.OK && data.info) return this.#read(data.info);
+    if (data?.errorCode === ErrorCodes.guild_is_dissolve) this.#belongTo({ reason: GuildFarewell.dissolved });
     return undefined;
+  }
+
+  /** Only here does a member learn what he is in his guild, and whether he is still in it. */
+  #read(info: GuildInfo): GuildInfo | undefined {
+    const pos = postIn(info);
+    if (info.memberList && pos === undefined) {
+      this.#belongTo({ reason: GuildFarewell.removed });
+      return undefined;
+    }
+    const before = this.guilddata ?? {};
+    const { level = 0, name = '' } = info;
+    Object.assign(this.isguild, { level, name });
+    this.guilddata = info;
+    this.#isOutdated = false;
+    tellChanges(before, info);
+    if (pos !== undefined && pos !== this.#pos) {
+      this.#pos = pos;
+      overallEventTarget.emit('onChangeGuildPos', { pos });
+    }
+    tellRed(RedPointType.guild);
+    return info;
   }
 
   async getOtherGuilddata(gid: number): Promise<GuildInfo | undefined> {
@@ -196,13 +239,19 @@ export class GuildData {
   }
 }
 
+/** The player's own post; nothing if he isn't among those who are listed. */
+const postIn = (info: GuildInfo | undefined): number | undefined =>
+  info?.memberList?.find(({ uid }) => uid === playerData.getPlayerId())?.pos;
+
 /** What is new about a guild that is known. */
 function tellChanges(before: GuildInfo, now: GuildInfo): void {
   const isNew = (key: keyof GuildInfo) =>
     now[key] !== undefined && before[key] !== undefined && now[key] !== before[key];
+  // What the area tells at the start is its name alone.
+  const isFirst = before.level === undefined && now.level !== undefined;
   if (isNew('name')) overallEventTarget.emit('GuildNameChange', now.name!);
   if (isNew('notice')) overallEventTarget.emit('GuildNoticeChange', now.notice!);
   if (isNew('flag1') || isNew('flag2')) overallEventTarget.emit('GuildFlagChange');
-  if (isNew('level')) overallEventTarget.emit('GuildLvChange');
-  if (isNew('memberNum')) overallEventTarget.emit('onGuildChange');
+  if (isNew('level') || isFirst) overallEventTarget.emit('GuildLvChange');
+  if (isNew('memberNum') || isFirst) overallEventTarget.emit('onGuildChange');
 }

@@ -19,8 +19,11 @@ export const guildAsks: (() => Promise<boolean>)[] = [];
 /** When a function that is open only at times opens next, in server seconds; 0 while it is. Its building shows it. */
 export const guildOpenings: Partial<Record<number, () => Promise<number>>> = {};
 
-/** What members are invited to when they come home to the grounds, one after the other: each resolves once it is answered. */
-export const guildGreetings: (() => Promise<void>)[] = [];
+/**
+ * What members are invited to when they come home to the grounds, one after the other: each resolves once it is answered,
+ * and opens nothing unless the player `isHere` after all waits.
+ */
+export const guildGreetings: ((isHere: () => boolean) => Promise<void>)[] = [];
 
 /** The map on which guilds of all servers fight, as far as the guild leads there; empty while there is none. */
 export const guildMap: {

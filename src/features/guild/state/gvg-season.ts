@@ -98,9 +98,9 @@ export class GvgSeason {
     return !hindrance;
   }
 
-  /** Once a day while a season runs. */
-  async checkGvgPopView(): Promise<boolean> {
-    if (!this.#isFunctionOpen || !this.gvgInfo || !(await this.#isKnown())) return false;
+  /** Once a day while a season runs, if the player `isHere` to see it. */
+  async checkGvgPopView(isHere = () => true): Promise<boolean> {
+    if (!this.#isFunctionOpen || !this.gvgInfo || !(await this.#isKnown()) || !isHere()) return false;
     const { startDt = 0, endDt = 0 } = this.gvgInfo;
     const now = getSecond();
     if (now <= startDt || now >= endDt || isMarkedForToday(INVITED)) return false;

@@ -4,6 +4,7 @@ import { GuildNPC } from '#features/guild/grounds/guild-npc';
 import { GuildView } from '#features/guild/guild-view';
 import { GuildHallMemberItem } from '#features/guild/hall/guild-hall-member-item';
 import { GuildHallViewItem } from '#features/guild/hall/guild-hall-view-item';
+import { contextOf } from '#server/context';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
@@ -68,6 +69,12 @@ test('who founds a guild comes home to it, takes others in and sends them away',
   await play.run(1);
   expect(play.text('guild_hall_view')).toContain('10/130');
   await play.tap('guild_hall_view/人员申请', 0.5);
+  // The other setting stays, whatever the client knows of it.
+  const guild = guildOf(play.server, play.player)!;
+  guild.autoapply = 1;
+  await play.tap('guild_hall_application/不限', 0.3);
+  await play.tap('guild_hall_application/不低于10级', 0.5);
+  expect([guild.autoapply, guild.autoapplyLevel]).toEqual([1, 10]);
   await play.tap('guild_hall_application/close', 0.5);
 
   bob.ask('area.guildBaseHandler.enterSpace', {});
@@ -78,7 +85,6 @@ test('who founds a guild comes home to it, takes others in and sends them away',
   await play.tap(rowOfBob(), 0.3);
   const lines = play.find('guild_hall_view')!.getComponentsInChildren(GuildHallViewItem);
   await play.tap(lines.find(({ label }) => label.text === '任命副会长(0/2)')!, 1);
-  const guild = guildOf(play.server, play.player)!;
   expect(memberOf(guild, bob.player.id)!.pos).toBe(__GuildPosType.fhz);
   await play.tap(rowOfBob(), 0.3);
   await play.tap('guild_hall_view/踢出公会', 0.5);
@@ -132,8 +138,18 @@ test('who is removed finds all doors of the guild closed, and hears it at once',
 
   await play.tap('guild_view/公会商店', 1);
   expect(play.views()).toContain('guildAllShopView');
-  bob.ask('area.guildBaseHandler.onKickout', { uid: play.player.id });
-  await play.run(1);
+  // The news may leave out what has changed.
+  const guild = guildOf(play.server, play.player)!;
+  const hear = async () => {
+    contextOf(play.player).push('onUpdateGuildInfo', {});
+    await play.run(1);
+  };
+  memberOf(guild, play.player.id)!.pos = __GuildPosType.ghbb;
+  await hear();
+  expect(playerData.guild.getSelfPos()).toBe(__GuildPosType.ghbb);
+  guild.members = guild.members.filter(({ id }) => id !== play.player.id);
+  delete play.player.guildId;
+  await hear();
   expect([play.views().includes('guildAllShopView'), play.find('guild_view/快速加入') !== undefined]).toEqual(
     [false, true],
   );
