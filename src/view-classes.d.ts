@@ -128,6 +128,7 @@ declare module '#state/ports' {
     'view/collectionUpgraideView': import('./features/collection/screen/collection-upgrade-view').CollectionUpgradeView;
     'view/commonAddItem': import('./ui/common/quantity/common-add-item').CommonAddItem;
     'view/commonAttrView': import('./ui/common/controls/common-attr-view').CommonAttrView;
+    'view/commonChooseView': import('./ui/common/items/common-choose-view').CommonChooseView;
     'view/commonDetailRankView': import('./ui/common/ranks/common-d-rank-view').CommonDRankView;
     'view/commonFashionBookView': import('./features/wardrobe/fashion-book-view').CommonFashionBookView;
     'view/commonGetAdvTop': import('./features/advanced-looks/common-get-top-advance-view').CommonGetTopAdvanceView;

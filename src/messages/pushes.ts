@@ -66,7 +66,8 @@ export const pushes = {
   onWildBossQuit: { playerId: uint32(1) },
   // A boss that the player follows is back, or has fallen until `time`; `type` is that of the reminder.
   onSubscribe: { type: uint32(1), id: uint32(2), time: uint32(3) },
-  onHolyEquipBag: {},
+  // Pieces of holy equipment or wings that have come or gone.
+  onHolyEquipBag: { list: list(1, ItemChange) },
   // `msg` and `data` are JSON texts.
   pushActivityDetail: { activityId: uint32(1), msg: string(2) },
   pushActivityTaskDetail: { activityId: uint32(1), data: string(2), redpoint: uint32(3) },
@@ -110,7 +111,7 @@ export const pushes = {
   // Something has happened in a tournament: its kind.
   onAreaOccPvPEventPush: { event: string(1) },
   onCrossOccPvPEventPush: { event: string(1) },
-  onWingBag: {},
+  onWingBag: { list: list(1, ItemChange) },
   onWingSkin: {},
   onGVGEventPush: MapMarch.fields,
   // `pushType`: 1 after a won fight, 2 after a lost one.

@@ -213,9 +213,9 @@ export default {
     if (isTownsman(player) && player.holy.pieces.length === 0) dress(player);
   },
   login(player) {
-    const { pieces, worn, levels, exps, recoverSet } = player.holy;
+    const { worn, levels, exps, recoverSet } = player.holy;
     const set = { equipDetail: worn, lvDetail: levels, expDetail: exps, recoverSet };
-    return { holyEquip: { ...set, totalScore: totalScoreOf(wornBy(player), sys), pieces } };
+    return { holyEquip: { ...set, totalScore: totalScoreOf(wornBy(player), sys) } };
   },
   attributes(player) {
     const totals = totalsOfSet(wornBy(player), player.holy.levels, sys);
@@ -244,6 +244,9 @@ export default {
     'connector.holyEquipHandler.onHolyEquipRefine': Functions.REFINING,
   },
   services: [
+    serve('connector.holyEquipHandler.onGetHolyEquipBag', ({ holy }, { pos }) => ({
+      list: holy.pieces.filter(piece => piece.pos === pos).map(piece => pieceCame(piece.equip_id, piece)),
+    })),
     serve('connector.holyEquipHandler.onHolyEquipWear', (player, { primaryKey, pos }) => {
       const piece = pieceOf(player, primaryKey);
       if (piece.pos !== pos) refuse('a piece for another position');

@@ -278,9 +278,9 @@ export default {
     serve('connector.soulSpiritHandler.unlockSlot', player => {
       const { bag } = player.sprites;
       const price = packUnlock[bag.length - packNumbers] ?? refuse('all seats are open');
-      const costItemList = pay(player, [ItemIdStatic.ItemIdGold, price]);
+      pay(player, [ItemIdStatic.ItemIdGold, price]);
       bag.push(seatOf({ slot: bag.length + 1 }));
-      return { costItemList };
+      return {};
     }),
   ],
 } satisfies Feature;

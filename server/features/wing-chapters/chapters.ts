@@ -181,13 +181,10 @@ export function entryOf(row: WingLevelRow, state: Exploration): ChapterEntry {
     passNode: passedNodes(row, state),
     passReward: state.isRewarded ? 1 : 0,
     bossLevel: state.bossLevel,
-    pass: hasPassed(state, row) ? 1 : 0,
     timeEvent: state.searches.map(({ end, node, pets }) => ({
       key: `${node}+${state.done[node] ?? 0}+${end}`,
       value: JSON.stringify(pets),
     })),
-    resetTime: row.type === EXPLORATION ? weekStart(state.week + 1) : 0,
-    model: hasBegun(state) ? state.model : 0,
   };
 }
 
@@ -195,12 +192,10 @@ export function detailOf(row: WingLevelRow, state: Exploration): ChapterDetail {
   const nodes = nodesOf(row);
   return {
     ...entryOf(row, state),
+    pass: hasPassed(state, row) ? 1 : 0,
     passEvent: state.events,
     eventNode: nodes.map(({ node }) => node),
     buff: state.buffs,
-    nodes: nodes.map(({ events, node }) => ({
-      node,
-      event: events.map((eId, i) => ({ eId, done: i < (state.done[node] ?? 0) ? 1 : 0 })),
-    })),
+    nodes: nodes.map(({ events, node }) => ({ node, event: events.map(eId => ({ eId })) })),
   };
 }

@@ -46,11 +46,12 @@ export default {
     serve('connector.wingHandler.onWingLevel', (player, { id }) => {
       if (sys.getWingSkinById(id)?.type !== LookType.advanced) refuse('no such look');
       const { stars } = player.advancedWings;
-      const row = sys.getAdvanceCfgByLv(id, (stars[id] ?? 0) + 1) ?? refuse('the highest star');
+      const level = (stars[id] ?? 0) + 1;
+      const row = sys.getAdvanceCfgByLv(id, level) ?? refuse('the highest star');
       const costList = pay(player, row.consumeItem);
-      const gift = sys.getAdvanceCfgByLv(id, Math.max(1, row.level - 1))?.lvGift;
-      stars[id] = row.level;
-      return { id, lv: row.level, costList, reward: gift ? giveAll(player, [gift]) : [] };
+      const gift = sys.getAdvanceCfgByLv(id, Math.max(1, level - 1))?.lvGift;
+      stars[id] = level;
+      return { id, lv: level, costList, reward: gift ? giveAll(player, [gift]) : [] };
     }),
     serve('connector.wingHandler.onSetWingSkill', (player, { id }) => {
       if (!player.advancedWings.stars[id]) refuse('the look is locked');

@@ -207,9 +207,9 @@ export default {
     if (isTownsman(player) && player.wings.pieces.length === 0) dress(player);
   },
   login(player) {
-    const { pieces, worn, skin, fuseCount, collection } = player.wings;
-    const schemeList = schemesOf(player).map(({ id, suitIdList }) => ({ id, suitIdList, worn: worn[id] }));
-    return { wingData: { skin, fuseCount, collection, schemeList, pieces, ...advancedOf(player) } };
+    const { skin, fuseCount, collection } = player.wings;
+    const schemeList = schemesOf(player).map(({ id, suitIdList }) => ({ id, suitIdList }));
+    return { wingData: { skin, fuseCount, collection, schemeList, ...advancedOf(player) } };
   },
   attributes(player) {
     const fuses = totalsOfFuses(player.wings.fuseCount, sys);
@@ -242,6 +242,10 @@ export default {
   },
   needs: Functions.WINGS,
   services: [
+    serve('connector.wingHandler.onWingData', ({ wings }) => ({
+      list: wings.pieces.map(piece => pieceCame(piece.equip_id, piece)),
+      schemes: SCHEMES.map(id => ({ id, worn: wings.worn[id] ?? {} })),
+    })),
     serve('connector.wingHandler.onWingWearAndUpgrade', (player, { primaryKey, scheme }) => {
       const worn = player.wings.worn[scheme] ?? refuse('no such scheme');
       needOpen(player, schemeFunctions[scheme - 1]!);

@@ -1,6 +1,8 @@
 import type { Node } from '#engine/node';
 import { CycleOperType } from '#state/public-def/counters';
+import { ItemType } from '#state/public-def/items';
 import { placesFor } from '#state/utils';
+import type { CommonChooseView } from '#ui/common/items/common-choose-view';
 import type { CommonGetTopPropItemView } from '#ui/common/items/common-get-top-prop-item-view';
 import type { CommonPropInfoChooseView } from '#ui/common/items/common-prop-info-choose-view';
 import type { CommonPropInfoView } from '#ui/common/items/common-prop-info-view';
@@ -36,6 +38,10 @@ export default {
     view.init({ itemId: 3001, amount: 12 }),
   'view/home/common/common_prop_synthesis': (view: CommonPropSynthesisView) =>
     view.init({ itemId: 4101, amount: 250 }),
+  'view/commonChooseView': (view: CommonChooseView) => {
+    own({ 190031: 12 });
+    view.initView(190031, ItemType.ItemTypeChoiceGift);
+  },
   'view/commonGetTopProp': (view: CommonGetTopPropItemView) => view.initView(3002),
   'view/home/common/common_Access_methods': showSources,
   'view/home/common/common_Access_methods_small': showSources,

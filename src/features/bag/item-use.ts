@@ -1,3 +1,4 @@
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
@@ -35,6 +36,8 @@ export function useHandler(item: ItemRecord): (() => void) | null {
   if (type === ItemType.ItemTypeFashion && FASHION_SLOTS.has(look)) return () => showFashion(item.itemId);
   const { use } = itemKind(type);
   if (use) return () => use(item.itemId);
+  if (type === ItemType.ItemTypeChoiceGift)
+    return () => viewManage.open(DRD.viewObject.commonChooseView, view => view.initView(item.itemId, type));
   const path = views.get(type);
   if (!path) return null;
   return () => viewManage.open(path, (view: UseView) => view.init(item));

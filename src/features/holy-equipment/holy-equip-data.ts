@@ -1,10 +1,12 @@
 import type { Node } from '#engine/node';
 import { worthOf } from '#features/equipment/equip-data';
 import type { AttrPair } from '#features/equipment/rows';
+import { GameRoute } from '#messages/game-route';
 import { HolyEquipInfo } from '#messages/records/holy-equip';
 import type { ItemChange } from '#messages/records/item-change';
 import { uint64ToNumber } from '#messages/uint64';
 import { CCLog } from '#startup/cc-log';
+import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -74,7 +76,9 @@ export class HolyEquipData {
   /** Quality to 2 where pieces are decomposed as they come. */
   recoverSet: Record<number, number>;
   /** By position, the worn piece among them. */
-  readonly holyBag = new Map<number, HolyEquipRecord[]>();
+  readonly holyBag: Map<number, HolyEquipRecord[]>;
+  /** Positions whose pieces the server has told since the login, which brings none. */
+  readonly #told = new Set<number>();
   /** What is chosen for strengthening or refining: stones by their items, pieces by their keys. Only what can be spent. */
   readonly strengthCost = new Map<number, number>();
   readonly holyEquipIds = new Map<number, number>();
@@ -82,13 +86,33 @@ export class HolyEquipData {
   scoreLv = 0;
   readonly holyEquipTypeName = ['icon_fan', 'icon_liang', 'icon_ji'];
 
-  constructor(login?: Parameters<typeof HolyEquipInfo.complete>[0]) {
+  /** `known` are the pieces of before a broken connection, which show until the server has told them anew. */
+  constructor(
+    login?: Parameters<typeof HolyEquipInfo.complete>[0],
+    known: ReadonlyMap<number, HolyEquipRecord[]> = new Map(),
+  ) {
     this.holyEquipData = HolyEquipInfo.complete(login);
-    const { pieces, recoverSet, totalScore } = this.holyEquipData;
+    this.holyBag = new Map(known);
+    const { recoverSet, totalScore } = this.holyEquipData;
     this.totalScore = totalScore;
     this.recoverSet = recoverSet;
-    for (const piece of pieces) this.#file(recordOf(piece));
     CCLog('=========holyEquipData======', this.holyEquipData);
+  }
+
+  /** Also for who opens the screen: the first answers may have failed. */
+  async fetchBag(): Promise<void> {
+    if (!this.#isOpen()) return;
+    const missing = POSITIONS.filter(position => !this.#told.has(position));
+    await Promise.all(missing.map(position => this.#fetch(position)));
+    if (missing.length > 0) overallEventTarget.emit('ChangeFuncIcon');
+  }
+
+  async #fetch(pos: number): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_holyEquipHandler_onGetHolyEquipBag, { pos });
+    if (!reply) return;
+    this.#told.add(pos);
+    this.holyBag.delete(pos);
+    this.updateHolyBag(reply.list ?? []);
   }
 
   // What the player has

@@ -76,7 +76,11 @@ export default feature({
   },
   player: { holyEquipData: HolyEquipData },
   tables: { sysHolyEquip: SysHolyEquip },
-  pushes: { onHolyEquipAutoRecover: showHolyEquipAutoRecover },
+  pushes: {
+    onHolyEquipAutoRecover: showHolyEquipAutoRecover,
+    onHolyEquipBag: ({ list = [] }) => playerData.holyEquipData.updateHolyBag(list),
+  },
+  atHome: { [Functions.HOLY_EQUIPMENT]: () => playerData.holyEquipData.fetchBag() },
   dots: {
     [Functions.HOLY_EQUIPMENT]: () =>
       playerData.holyEquipData.getAllHolyEquipRedPoint() ||
@@ -120,8 +124,9 @@ export default feature({
       },
     },
   ],
-  returned({ holyEquip }) {
-    playerData.holyEquipData = new HolyEquipData(holyEquip);
+  async returned({ holyEquip }) {
+    playerData.holyEquipData = new HolyEquipData(holyEquip, playerData.holyEquipData.holyBag);
+    await playerData.holyEquipData.fetchBag();
     overallEventTarget.emit('HolyEquipBagUpdate', EquipButton.HolyEquip);
     overallEventTarget.emit('ChangeFuncIcon');
   },

@@ -332,13 +332,13 @@ export class SoulSpriteData {
     const price = packUnlock[this.maxSlot - packNumbers];
     if (price === undefined) viewManage.showTips('已达最大解锁数量');
     else if (playerData.bag.getAmount(ItemIdStatic.ItemIdGold) < price) viewManage.showTips('勾玉不足');
-    else confirmByTips(Question.seat, () => void this.#unlock(), { values: [inGold(price)] });
+    else confirmByTips(Question.seat, () => void this.#unlock(price), { values: [inGold(price)] });
   }
 
-  async #unlock(): Promise<void> {
-    const reply = await gameApi.ask(UNLOCK, {});
-    if (!reply) return;
-    void playerData.bag.resultData(reply.costItemList);
+  /** The answer says nothing of what it has cost. */
+  async #unlock(price: number): Promise<void> {
+    if (!(await gameApi.ask(UNLOCK, {}))) return;
+    playerData.bag.reducePopNum(ItemIdStatic.ItemIdGold, price);
     this.maxSlot++;
     this.updateSoulSpriteData(emptySeat(this.maxSlot));
     overallEventTarget.emit('SoulSpretUnlock');

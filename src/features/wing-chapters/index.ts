@@ -32,7 +32,7 @@ async function fetchChapters(): Promise<void> {
 /** For the next chapter that he has not finished; the last one begins anew by itself. */
 function nextRewards(): readonly ItemPair[] {
   const { chapters } = sysData.sysWingLevel;
-  const next = chapters.find(({ id }) => playerData.wingLevelData.getFbListChapter(id)?.pass !== 1);
+  const next = chapters.find(({ id }) => !playerData.wingLevelData.isPassed(id));
   const [awardId = 0] = (next ?? chapters.at(-1))?.award2[0] ?? [];
   return sysData.sysWingLevel.getAwardConf(awardId)?.award ?? [];
 }

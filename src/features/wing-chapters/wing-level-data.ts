@@ -5,6 +5,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import type { ChapterDetail, ChapterEntry, ChapterNode } from '#messages/records/wing-chapter';
 import type { ReplyOf } from '#messages/routes';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { weekNumber, weekStart } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -82,6 +83,8 @@ export class WingLevelData {
   /** What is at the nodes of the open chapter. */
   nodeInfoDic = new Map<number, ChapterNode>();
   _curFbDiffculty = 0;
+  /** By chapter: the difficulty in force, as far as the server has told it since the login. */
+  readonly difficulties = new Map<number, number>();
   mapResId = 0;
   selectBuffInd = -1;
   selectBid = 0;
@@ -169,12 +172,31 @@ export class WingLevelData {
   }
 
   fbCanInto({ before }: WingLevelRow, entry: ChapterEntry | undefined): boolean {
-    return !!entry && (!before || this.getFbListChapter(before)?.pass === 1);
+    return !!entry && (!before || this.isPassed(before));
+  }
+
+  /** The player has been at the node of the chapter's great task. */
+  isPassed(chapterId: number): boolean {
+    const { sysWingLevel } = sysData;
+    const row = sysWingLevel.getLevelConf(chapterId);
+    const { passNode = [] } = this.getFbListChapter(chapterId) ?? {};
+    return (
+      !!row &&
+      passNode.some(node =>
+        sysWingLevel.getNodeInfoByMapAndNodeId(row.mapId, node)?.events.includes(row.winTask),
+      )
+    );
+  }
+
+  /** 0 while the player can still choose it, or has to be asked. */
+  difficultyOf({ id = 0, passNode = [], timeEvent = [] }: ChapterEntry): number {
+    const hasBegun = passNode.length + timeEvent.length > 0;
+    return hasBegun ? (this.difficulties.get(id) ?? 0) : 0;
   }
 
   isPassedAllNormalFb(): boolean {
     const ordinary = sysData.sysWingLevel.chapters.filter(({ type }) => type !== EXPLORATION);
-    return ordinary.every(({ id }) => this.getFbListChapter(id)?.pass === 1);
+    return ordinary.every(({ id }) => this.isPassed(id));
   }
 
   setDiffculty(model: number): void {
@@ -213,8 +235,18 @@ export class WingLevelData {
     return this.nodeInfoDic.get(nodeId);
   }
 
+  /**
+   * The last event of a node passes it. An earlier one can also be at other nodes: it is done here when it was done more
+   * often than there are passed nodes with it.
+   */
   isEventDone(nodeId: number, index: number): boolean {
-    return this.nodeInfoDic.get(nodeId)?.event?.[index]?.done === 1;
+    const { passEvent = {}, passNode = [] } = this.chapterDetail ?? {};
+    if (passNode.includes(nodeId)) return true;
+    const eventsOf = (node: number) => (this.nodeInfoDic.get(node)?.event ?? []).map(({ eId = 0 }) => eId);
+    const events = eventsOf(nodeId);
+    const eventId = events[index];
+    if (eventId === undefined || index === events.length - 1) return false;
+    return (passEvent[eventId] ?? 0) > passNode.filter(node => eventsOf(node).includes(eventId)).length;
   }
 
   // Events
@@ -242,7 +274,7 @@ export class WingLevelData {
   /** The same with all that follows: the map is drawn anew from what the server now has. */
   async settleEvent(...event: Parameters<WingLevelData['requestChapterEvent']>): Promise<EventReply | null> {
     const reply = await this.requestChapterEvent(...event);
-    if (reply) await this.refreshNode(event[0], event[1]);
+    await this.refreshNode(event[0], event[1]);
     return reply;
   }
 
@@ -351,15 +383,15 @@ export class WingLevelData {
 
   #awaitReset(): void {
     viewManage.unschedule(this.requestResetFb);
-    const times = (this.chapterList?.list ?? []).flatMap(({ resetTime }) => resetTime || []);
-    const left = Math.min(...times) - getSecond();
-    if (Number.isFinite(left)) viewManage.scheduleOnce(this.requestResetFb, Math.max(0, left) + MARGIN);
+    const now = getSecond();
+    viewManage.scheduleOnce(this.requestResetFb, weekStart(weekNumber(now) + 1) - now + MARGIN);
   }
 
   /** A new week: the exploration begins with the choice of its difficulty. */
   requestResetFb = async (): Promise<void> => {
     if (!this.#isCurrent) return;
     this.redResetFbNum = true;
+    this.difficulties.clear();
     if (this.curSceneConf?.type === EXPLORATION) this.winglevelScene?.close();
     await this.reload();
   };

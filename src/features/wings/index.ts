@@ -54,6 +54,8 @@ export default feature({
       modelOf: id => sysData.sysWing.getWingSkinById(id)?.modle,
     },
   },
+  pushes: { onWingBag: ({ list = [] }) => playerData.wingData.updateWingBag(list) },
+  atHome: { [Functions.WINGS]: () => playerData.wingData.fetchPieces() },
   items: { [ItemType.ItemTypeWing]: { keep: change => playerData.wingData.updateWingBag([change]) } },
   explains: {
     [ItemType.ItemTypeWing]: ({ itemId }) => showOthersPiece(plainPiece(itemId), []),
@@ -82,8 +84,9 @@ export default feature({
       },
     },
   ],
-  returned({ wingData }) {
+  async returned({ wingData }) {
     playerData.wingData.initWingData(wingData);
+    await playerData.wingData.fetchPieces();
     overallEventTarget.emit('WingEquipBagUpdate', EquipButton.Wing);
     overallEventTarget.emit('GetWingCollectionReward');
     overallEventTarget.emit('ChangeFuncIcon');

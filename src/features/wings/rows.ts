@@ -95,7 +95,6 @@ export interface WingLookRow {
 
 export interface AdvancedWingRow {
   id: number;
-  level: number;
   magicList: AttrPair;
   characteristicSkills: number;
   consumeItem: ItemPair;

@@ -1,11 +1,13 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { Node } from '#engine/node';
 import { worthOf } from '#features/equipment/equip-data';
+import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import { WingInfo, type WingSchemeRecord } from '#messages/records/wing';
 import type { ReplyOf } from '#messages/routes';
 import { uint64ToNumber } from '#messages/uint64';
 import { CCLog } from '#startup/cc-log';
+import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -85,8 +87,10 @@ export class WingEquipData {
   curScheme = 1;
   readonly #wingBag = new Map<number, WingRecord[]>();
   readonly #schemes = new Map<number, WornKeys>(SCHEMES.map(scheme => [scheme, {}]));
+  /** The server has told since the login which pieces there are, and which are worn. */
+  #isTold = false;
 
-  /** In place of all there was. */
+  /** Brings no pieces: those of before a broken connection show until `fetchPieces` has them anew. */
   initWingData(record?: Parameters<typeof WingInfo.complete>[0]): void {
     const info = WingInfo.complete(record ?? {});
     CCLog('====initWingData===', info);
@@ -96,13 +100,32 @@ export class WingEquipData {
     this.fuseCount = { ...info.fuseCount };
     this.collection = { ...info.collection };
     this.suitIdList = {};
+    this.#isTold = false;
+    for (const { id = 0, suitIdList } of info.schemeList) if (suitIdList) this.suitIdList[id] = suitIdList;
+  }
+
+  /** Also for who opens the screen: the first answer may have failed. */
+  async fetchPieces(): Promise<void> {
+    if (this.#isTold || !isOpen(1)) return;
+    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onWingData, {});
+    if (reply) this.setPieces(reply);
+  }
+
+  /** In place of all there were. */
+  setPieces({ list = [], schemes = [] }: ReplyOf<'connector.wingHandler.onWingData'>): void {
+    this.#isTold = true;
     this.#wingBag.clear();
-    for (const piece of info.pieces) this.#file(recordOf(piece));
-    for (const { id = 0, suitIdList, worn = {} } of info.schemeList) {
-      if (suitIdList) this.suitIdList[id] = suitIdList;
-      const keys = this.getSchemeInfoById(id);
-      if (keys) for (const position of POSITIONS) keys[position] = uint64ToNumber(worn[position] ?? 0);
+    for (const scheme of SCHEMES) {
+      const { worn = {} } = schemes.find(({ id }) => id === scheme) ?? {};
+      const keys = this.getSchemeInfoById(scheme)!;
+      for (const position of POSITIONS) keys[position] = uint64ToNumber(worn[position] ?? 0);
     }
+    // None of them is new, and what is in the book the login has told.
+    const { collection } = this;
+    this.collection = { ...collection };
+    this.updateWingBag(list);
+    this.collection = collection;
+    overallEventTarget.emit('ChangeFuncIcon');
   }
 
   // What the player has

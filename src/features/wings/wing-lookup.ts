@@ -203,12 +203,13 @@ export class WingTables {
       .map(({ id }) => id);
   }
 
+  /** The rows of a look are its levels, in their order. */
   getAdvanceCfgByLv(lookId: number, level: number): AdvancedWingRow | undefined {
-    return this.wingAdvancedRef.get(lookId)?.find(row => row.level === level);
+    return this.wingAdvancedRef.get(lookId)?.[level - 1];
   }
 
   getAdvanceMaxLevel(lookId: number): number {
-    return this.wingAdvancedRef.get(lookId)?.at(-1)?.level ?? 0;
+    return this.wingAdvancedRef.get(lookId)?.length ?? 0;
   }
 
   /** What the hero gains in a fight when the look comes to the level. */

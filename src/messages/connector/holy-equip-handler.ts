@@ -8,7 +8,8 @@ const opened = { costList: list(1, ItemChange), rewards: list(2, ItemChange) };
 
 export const holyEquipHandler = handler('connector.holyEquipHandler', {
   onHolyEquipData: route(),
-  onGetHolyEquipBag: route({ pos: uint32(1) }),
+  // All pieces for the position, worn or not, as if they came just now.
+  onGetHolyEquipBag: route({ pos: uint32(1) }, { list: list(1, ItemChange) }),
   onHolyEquipWear: route(
     { primaryKey: uint64(1), pos: uint32(2) },
     { primaryKey: uint64(1), pos: uint32(2) },

@@ -20,7 +20,7 @@ export const soulSpiritHandler = handler('connector.soulSpiritHandler', {
     },
   ),
   soulSpiritCallInfo: route({}, { callList: list(1, SoulCallInfo) }),
-  unlockSlot: route({}, { costItemList }),
+  unlockSlot: route(),
   callNewOne: route(
     { type: uint32(1) },
     {

@@ -1,11 +1,13 @@
 import { integer, list, map, string, uint32, uint64 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 import { ItemChange } from '#messages/records/item-change';
+import { WornWings } from '#messages/records/wing';
 
 const opened = { costList: list(1, ItemChange), rewards: list(2, ItemChange) };
 
 export const wingHandler = handler('connector.wingHandler', {
-  onWingData: route(),
+  // All pieces of the player, worn or not, as if they came just now.
+  onWingData: route({}, { list: list(1, ItemChange), schemes: list(2, WornWings) }),
   onWingWear: route({ primaryKey: uint64(1), scheme: uint32(2) }),
   // The levels of the piece that was worn there go over to the new one; what it cannot take comes back as material.
   onWingWearAndUpgrade: route(

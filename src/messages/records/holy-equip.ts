@@ -19,8 +19,6 @@ export const HolyEquipInfo = new MessageType('HolyEquipInfo', {
   totalScore: integer(4),
   // Quality to 2 (decomposed by itself) or 1.
   recoverSet: map(5),
-  // All that the player has, worn or not.
-  pieces: list(6, HolyEquip),
 });
 export type HolyEquipInfo = RecordOf<typeof HolyEquipInfo>;
 

@@ -1,8 +1,7 @@
 import { list, map, string, uint32 } from '#messages/fields';
 import { MessageType, type RecordOf } from '#messages/message-type';
 
-/** An event of a node; `done` is 1 once it has been settled. */
-const NodeEvent = new MessageType('NodeEvent', { eId: uint32(1), done: uint32(2) });
+const NodeEvent = new MessageType('NodeEvent', { eId: uint32(1) });
 
 export const ChapterNode = new MessageType('ChapterNode', { node: uint32(1), event: list(2, NodeEvent) });
 export type ChapterNode = RecordOf<typeof ChapterNode>;
@@ -19,12 +18,6 @@ const entry = {
   timeEvent: list(5, Dispatch),
   // Level on which the weekly monsters are based.
   bossLevel: uint32(6),
-  // 1 once the chapter's great task is done.
-  pass: uint32(7),
-  // When the chapter begins anew, in server seconds; 0 for never.
-  resetTime: uint32(8),
-  // The difficulty to which the player keeps, once he has begun; 0 while he can choose.
-  model: uint32(13),
 };
 
 export const ChapterEntry = new MessageType('ChapterEntry', entry);
@@ -32,6 +25,8 @@ export type ChapterEntry = RecordOf<typeof ChapterEntry>;
 
 export const ChapterDetail = new MessageType('ChapterDetail', {
   ...entry,
+  // 1 once the chapter's great task is done.
+  pass: uint32(7),
   // How often each event was done.
   passEvent: map(9),
   // All nodes that have events.

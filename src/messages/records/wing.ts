@@ -19,10 +19,11 @@ export const WingSchemeRecord = new MessageType('WingSchemeRecord', {
   suitIdList: list(2, uint32),
   // The worn pieces, for others.
   detail: list(3, Wing),
-  // Keys of the worn pieces by position, for the player himself.
-  worn: map(4, uint64),
 });
 export type WingSchemeRecord = RecordOf<typeof WingSchemeRecord>;
+
+/** Keys of the pieces that the player wears in a scheme, by position. */
+export const WornWings = new MessageType('WornWings', { id: uint32(1), worn: map(2, uint64) });
 
 export const WingInfo = new MessageType('WingInfo', {
   // Look worn and look whose skill is used; 0 for none.
@@ -34,7 +35,5 @@ export const WingInfo = new MessageType('WingInfo', {
   collection: map(5),
   wingAdvDetail: map(6),
   schemeList: list(7, WingSchemeRecord),
-  // All that the player has, worn or not.
-  pieces: list(8, Wing),
 });
 export type WingInfo = RecordOf<typeof WingInfo>;

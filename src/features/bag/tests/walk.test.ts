@@ -8,6 +8,8 @@ import { PropItem } from '#ui/widgets/prop-item';
 
 const GIFT = 3001;
 const CHARCOAL = 1050;
+const WING_DUST = 190_001;
+const WING_FAVOUR = 190_031;
 
 async function openBag(play: Play): Promise<void> {
   sysData.sysFuncOpen.goHome(Functions.BAG);
@@ -50,6 +52,24 @@ test('a gift is opened where it lies in the bag', async () => {
   await play.tap('common_prop_info_choose/使用', 0.3);
   await play.tap('rewardView/close');
   expect([play.views(), gift()]).toEqual([['homeView', 'bag_view'], undefined]);
+  expectAgreement(play);
+});
+
+test('out of a box the player takes what he chooses, as often as he opens it', async () => {
+  const play = await startPlay();
+  await play.run(1);
+  await play.give(WING_FAVOUR, 3);
+  await openBag(play);
+  const cells = () => play.find('bag_view/scrollV')!.getComponentsInChildren(PropItem);
+  await play.tap(cells().find(({ data }) => data?.itemId === WING_FAVOUR)!.node, 0.3);
+  await play.tap('commonChooseView/确定', 0.3);
+  expect(playerData.bag.getAmount(WING_FAVOUR)).toBe(3);
+  await play.tap('commonChooseView/翎羽', 0.2);
+  await play.tap('commonChooseView/+1', 0.2);
+  await play.tap('commonChooseView/确定', 0.5);
+  await play.tap('rewardView/close');
+  expect([WING_FAVOUR, WING_DUST].map(id => playerData.bag.getAmount(id))).toEqual([1, 240]);
+  expect(play.views()).toEqual(['homeView', 'bag_view']);
   expectAgreement(play);
 });
 

@@ -38,6 +38,8 @@ export class HolyEquipView extends FullScreenView {
       'HolyEquipRefine',
       'HolyEquipOneKeyStrength',
       'HolyEquipBagUpdate',
+      // Stones can also be bought while the view is open.
+      'BagItemChange',
     ] as const;
     for (const event of events) overallEventTarget.on(event, this.#changed, this);
     for (const seat of this.holyItems) seat.selectCallBack = this.clickSelectHolyItem;
@@ -52,6 +54,7 @@ export class HolyEquipView extends FullScreenView {
     void loadUIRole(playerData.getNewModel(roleType ?? 0, equipSkinSet), this.hero);
     this.btnBoss.active = sysData.sysFuncOpen.hasScreen(Functions.WILD_BOSSES);
     const { holyEquipData } = playerData;
+    void holyEquipData.fetchBag();
     this.updateInfo();
     this.clickSelectHolyItem(POSITIONS.find(pos => holyEquipData.getHolyEquipRedPoint(pos)) ?? 1);
   }

@@ -54,8 +54,12 @@ function equip(): void {
     lvDetail: levels,
     expDetail: { 3: 120 },
     recoverSet: { 3: 2 },
-    pieces,
   });
+  playerData.holyEquipData.updateHolyBag(
+    pieces.map(piece => ({ itemId: piece.equip_id, status: 1, context: JSON.stringify(piece) })),
+  );
+  // The server knows nothing of all this.
+  playerData.holyEquipData.fetchBag = async () => {};
 }
 
 /** A tab of the screen at the position of the sword. */

@@ -6,7 +6,7 @@ import { HolyEquipChooseView } from '#features/holy-equipment/chests/holy-equip-
 import { HolyEquipPreview } from '#features/holy-equipment/holy-equip-preview';
 import { GREAT_HOLY_STONE, HOLY_CHOICE } from '#features/holy-equipment/items';
 import { HolyEquipView } from '#features/holy-equipment/screen/holy-equip-view';
-import { giveAll } from '#server/items';
+import { giveAll, pieceCame } from '#server/items';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
@@ -154,6 +154,31 @@ test('held, a material is explained and not chosen, and the minus takes off many
   expect(cells()[0]!.add_num).toBe(0);
   await play.tap(cells()[0]!.node, 0.5);
   expect(cells()[0]!.add_num).toBe(1);
+});
+
+test('pieces come after each login, to who opens the screen if not before, and unasked', async () => {
+  const play = await startPlay({ errors: /onGetHolyEquipBag/ });
+  play.unlock(Functions.HOLY_EQUIPMENT);
+  giveAll(play.player, [[OLD_SHIELD, 2]]);
+  const count = () => playerData.holyEquipData.getAllHolyBagList().length;
+  play.server.faults.plan('connector.holyEquipHandler.onGetHolyEquipBag', { refuse: 500 }, 6);
+  await play.reload();
+  await play.run(2);
+  expect(count()).toBe(0);
+  sysData.sysFuncOpen.goHome(Functions.HOLY_EQUIPMENT);
+  await play.run(1);
+  expect(rows(play)).toHaveLength(2);
+  play.server.faults.plan('connector.holyEquipHandler.onHolyEquipWear', 'cut');
+  await play.tap(rows(play)[0]!.node, 0.5);
+  await play.tap('holyEquipTips/穿戴', 1);
+  await play.until(() => playerData.holyEquipData.isEquiped(SHIELD), 'the player hears of it', 40);
+  expect(count()).toBe(2);
+  giveAll(play.player, [[OLD_SHIELD, 1]]);
+  const piece = play.player.holy.pieces.at(-1)!;
+  play.server.sessionOf(play.player)!.push('onHolyEquipBag', { list: [pieceCame(OLD_SHIELD, piece)] });
+  await play.run(0.5);
+  expect(count()).toBe(3);
+  expectAgreement(play);
 });
 
 test('of a level that the worn piece cannot take, the page shows what counts', async () => {

@@ -21,6 +21,7 @@ import type { Formulas } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import { type Highest, mostOfEach } from '#tools/tables/highest';
 import type { References } from '#tools/tables/references';
+import type { ItemPriceRow } from '#ui/common/shop/shop-row';
 
 const { all_avo, atk_bonus, hp_bonus, def_bonus, cri, crd, doe, tha, rec } = AttrNames;
 const { skill_inc, skll_avo, pet_inc, boss_inc, stun, stun_avo, nomal_rat, counter_rat } = AttrNames;
@@ -320,6 +321,19 @@ const items = (): ItemRow[] => [
   })),
 ];
 
+const TICKETS_A_DAY = 20;
+
+/** As much as in the shop. */
+const prices = (): ItemPriceRow[] => [
+  {
+    itemId: COIN,
+    costItemId: ItemIdStatic.ItemIdGold,
+    price: Array.from({ length: TICKETS_A_DAY }, () => [ItemIdStatic.ItemIdGold, 20]),
+    quota: 1,
+    quotaNumber: TICKETS_A_DAY,
+  },
+];
+
 export const formulas = {
   reliqueTypeRef,
   reliqueRef,
@@ -328,6 +342,7 @@ export const formulas = {
   reliqueStrengthMaster,
   reliqueCfgRef,
   reliqueProbRef,
+  'ItemPriceRef.relics': prices,
   'itemRef.relics': items,
   'skillbuffRef.relics': buffs,
 } satisfies Formulas;

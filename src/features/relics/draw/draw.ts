@@ -7,8 +7,10 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
+import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage, showPropSourceView } from '#state/utils';
+import { quickBuy } from '#ui/common/quantity/quick-buy';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { watchVideo } from '#ui/widgets/video';
@@ -30,11 +32,29 @@ const sizes = { [DrawKind.one]: 1, [DrawKind.five]: 5, [DrawKind.ad]: 1, [DrawKi
 
 const AD = 901;
 const NEEDS_CARD = 210_001;
+const BUY_TICKETS = 110_002;
 
 /** With so many tickets the draw of five becomes one of a hundred. */
 export function drawsHundred(): boolean {
   const [cost] = sysData.sysRelique.reliqueCfgRef.moreDrawConsume;
   return !!cost && playerData.bag.getAmount(cost[0]) >= HUNDRED;
+}
+
+/** The tickets that the player lacks for a draw of five. */
+export function missingTickets(): [itemId: number, count: number] {
+  const [itemId, needed] = sysData.sysRelique.reliqueCfgRef.moreDrawConsume[0] ?? [0, 0];
+  return [itemId, Math.max(0, needed - playerData.bag.getAmount(itemId))];
+}
+
+/** Each of them costs the same, however many he has bought. */
+export function onBuyRelique(itemId: number, count: number): void {
+  const { bag, shop } = playerData;
+  const row = sysData.sysShop.findByIdItemPrice(itemId);
+  if (!row?.price[0] || count <= 0) return;
+  const cost = row.price[0][1] * count;
+  if (shop.getByitemLimit(itemId) + count > row.quotaNumber) viewManage.showTips('今日购买次数已达上限');
+  else if (bag.getAmount(ItemIdStatic.ItemIdGold) < cost) viewManage.showTips('勾玉不足');
+  else confirmByTips(BUY_TICKETS, () => void quickBuy(itemId, count), { values: [cost, count] });
 }
 
 function costOf(kind: DrawKind) {

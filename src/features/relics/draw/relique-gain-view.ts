@@ -21,6 +21,8 @@ import { DrawKind } from '../rows';
 import { showRelic } from '../show-relic';
 import {
   type Drawn,
+  missingTickets,
+  onBuyRelique,
   onRequestScoreRelique,
   presentDraw,
   ResultKind,
@@ -86,6 +88,8 @@ export class ReliqueGainView extends ViewObject {
   btn_score = ref(Node);
   score_cost = ref(Label);
   img_check = ref(Toggle);
+  /** For who lacks tickets. */
+  btn_buy = ref(Node);
   kind: ResultKind = ResultKind.draw;
   isDrawing = false;
 
@@ -124,6 +128,7 @@ export class ReliqueGainView extends ViewObject {
     const { drawConsume, moreDrawConsume, drawAd, expend } = sysData.sysRelique.reliqueCfgRef;
     this.btn_layout.active = this.kind === ResultKind.draw;
     this.btn_score.active = this.kind === ResultKind.score;
+    this.btn_buy.active = this.kind === ResultKind.draw && missingTickets()[1] > 0;
     this.img_check.checked = skipsEffect();
     this.cost1.text = `${reliqueData.adsLeft}/${drawAd}`;
     this.score_cost.text = `积分 ${changeNumToK(reliqueData.score, 0)}/${expend}`;
@@ -159,6 +164,10 @@ export class ReliqueGainView extends ViewObject {
 
   onClickGetScoreRelique(): Promise<void> {
     return this.#draw(onRequestScoreRelique);
+  }
+
+  onBuyRelique(): void {
+    onBuyRelique(...missingTickets());
   }
 
   /** Nobody shall watch one in vain. */

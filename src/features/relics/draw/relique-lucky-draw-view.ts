@@ -20,6 +20,8 @@ import { DrawKind } from '../rows';
 import {
   type Drawn,
   drawsHundred,
+  missingTickets,
+  onBuyRelique,
   onRequestScoreRelique,
   presentDraw,
   requestGetRelique,
@@ -56,6 +58,8 @@ export class ReliqueLuckyDrawView extends ViewObject {
   node_lottery = ref(Node);
   img_check = ref(Toggle);
   summmon10Tips = ref(Node);
+  /** For who lacks tickets. */
+  btn_buy = ref(Node);
   isDrawing = false;
 
   override onLoad(): void {
@@ -99,6 +103,7 @@ export class ReliqueLuckyDrawView extends ViewObject {
     if (drawConsume[0]) this.btn_find.show(...drawConsume[0]);
     if (moreDrawConsume[0]) this.btn_find_more.show(...moreDrawConsume[0]);
     this.summmon10Tips.active = drawsHundred();
+    this.btn_buy.active = missingTickets()[1] > 0;
     this.updateCheck();
     this.updateRedPoint();
   }
@@ -141,6 +146,10 @@ export class ReliqueLuckyDrawView extends ViewObject {
 
   onClickGetScoreRelique(): Promise<void> {
     return this.#draw(onRequestScoreRelique);
+  }
+
+  onBuyRelique(): void {
+    onBuyRelique(...missingTickets());
   }
 
   /** Rules, those of draws, and a draw for an advertisement. */

@@ -17,7 +17,7 @@ import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
 
 const { LIFE_CARD } = PRIVILEGE_CARD_ID;
-const { ItemReliqueCoin: COIN } = ItemIdStatic;
+const { ItemReliqueCoin: COIN, ItemIdGold: GOLD } = ItemIdStatic;
 
 /** A relic of type 4 whose talent is a buff. */
 const FURY = 13;
@@ -144,6 +144,23 @@ test('a hundred tickets make a hundred draws, after which the effect may be skip
   }
   expect(play.player.relics.score).toBe(103);
   expectAgreement(play);
+});
+
+test('who lacks tickets buys them on the spot, as many as a day has', async () => {
+  const play = await start({ [COIN]: 2, [GOLD]: 100 });
+  await play.tap('relique_view/寻找符文', 1);
+  await play.tap('reliqueLuckyDraw/购买寻符令', 0.5);
+  expect(play.text('confirmwindow')).toContain('60勾玉购买3张');
+  await play.tap('confirmwindow/购买', 0.5);
+  expect([COIN, GOLD].map(id => play.player.items[id])).toEqual([5, 40]);
+  expect(play.find('reliqueLuckyDraw/购买寻符令')?.activeInScene).toBeFalsy();
+  expectAgreement(play);
+  await play.tap('reliqueLuckyDraw/寻找5次');
+  await play.until(() => play.views().includes('reliqueGainView'), 'the relics show', 6);
+  await play.run(3);
+  if (play.views().includes('reliqueBigReward')) await play.tap('reliqueBigReward/点击任意处关闭', 0.5);
+  await play.tap('reliqueGainView/购买寻符令', 0.5);
+  expect([play.views().at(-1), play.player.items[COIN]]).toEqual(['reliqueGainView', 0]);
 });
 
 test('points pay for a better relic once the player has the card', async () => {

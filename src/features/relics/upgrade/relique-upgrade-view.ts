@@ -38,7 +38,9 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
 
   override onLoad(): void {
     this.strengthen.left = () => this.close();
-    overallEventTarget.on('ReliqueAllGroupInfo', () => this.scheduleOnce(this.#refresh), this);
+    // Material can also be bought while the view is open.
+    for (const event of ['ReliqueAllGroupInfo', 'BagItemChange'] as const)
+      overallEventTarget.on(event, () => this.scheduleOnce(this.#refresh), this);
   }
 
   #refresh = (): void => {

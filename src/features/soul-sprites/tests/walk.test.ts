@@ -118,7 +118,7 @@ test('newcomers are shown how to call, merge and deploy; then the sprite strikes
 
 test('a sprite that finds the bag full comes as soon as a seat is free', async () => {
   const full = Array.from({ length: 10 }, () => idOf(2, 1));
-  const play = await start({}, full);
+  const play = await start({ [ItemIdStatic.ItemIdGold]: 150 }, full);
   const { soulSpriteData: sprites } = playerData;
   await play.give(idOf(3, 1), 1);
   await play.run(1);
@@ -126,6 +126,11 @@ test('a sprite that finds the bag full comes as soon as a seat is free', async (
   await carry(play, 1, 2);
   await play.run(1);
   expect([sprites.seatAt(1).soulId, play.player.sprites.waiting]).toEqual([idOf(3, 1), []]);
+  // The answer doesn't say what a further seat has cost.
+  await sprites.onUnlockSlot();
+  await play.run(0.3);
+  await play.tap('confirmwindow/解锁', 0.5);
+  expect([sprites.maxSlot, playerData.bag.getAmount(ItemIdStatic.ItemIdGold)]).toEqual([11, 50]);
   expectAgreement(play);
 });
 

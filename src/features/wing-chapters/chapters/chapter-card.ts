@@ -34,7 +34,7 @@ export class ChapterCard extends Component {
     this.label_name.text = row.name;
     this.label_count.text = `${passed}/${nodes}`;
     this.bar.progress = passed / Math.max(1, nodes);
-    this.goal.setData(row.winTask, 1, entry?.pass ?? 0);
+    this.goal.setData(row.winTask, 1, wingLevelData.isPassed(row.id) ? 1 : 0);
     this.lock.active = !wingLevelData.fbCanInto(row, entry);
     this.label_lock.text = this.#lockText;
     showRedPoint(this.node, !!entry && wingLevelData.isRed(entry));
@@ -53,7 +53,7 @@ export class ChapterCard extends Component {
       viewManage.showTips(this.#lockText);
       return;
     }
-    const model = entry?.model ?? 0;
+    const model = entry ? wingLevelData.difficultyOf(entry) : 0;
     if (model > 0 || row.award2.length < 2) {
       wingLevelData.setDiffculty(model);
       wingLevelData.openWingLevelScene(row);

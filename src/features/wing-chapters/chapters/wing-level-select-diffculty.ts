@@ -55,7 +55,9 @@ export class WingLevelSelectDiffculty extends FullScreenView {
     const reply = await gameApi.ask(GameRoute.connector_wingChapterHandler_onChapterSelect, body);
     if (!reply || !this.valid) return;
     const { wingLevelData } = playerData;
-    wingLevelData.setDiffculty(reply.model ?? 0);
+    const { model = 0 } = reply;
+    wingLevelData.difficulties.set(this._conf.id, model);
+    wingLevelData.setDiffculty(model);
     wingLevelData.openWingLevelScene(this._conf);
     this.close();
   }

@@ -123,6 +123,8 @@ export class EventMonsterView extends EventView {
     if (this._evo?.type !== answer) return;
     const win = selectAnswerInd + 1 === this._tVo?.correct ? 1 : 2;
     if (await this.settle({ win })) viewManage.showTips(win === 1 ? '恭喜答对' : '回答错误，获得参与奖励');
+    // Also after a refusal: the map shows what is true.
+    this.close();
   }
 
   // Monsters

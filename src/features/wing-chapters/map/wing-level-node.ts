@@ -111,7 +111,7 @@ export class WingLevelNode extends Component {
     this.medallion.icon.grey = false;
     if (!this._msgVo) return;
     this._eids = this._msgVo.event ?? [];
-    const next = this._eids.findIndex(({ done }) => !done);
+    const next = this._eids.findIndex((_, i) => !wingLevelData.isEventDone(this._nid, i));
     this._eind = next < 0 ? this._eids.length - 1 : next;
     this._eid = this._eids[this._eind]?.eId ?? 0;
     const isHighlighted = this.setBgState();

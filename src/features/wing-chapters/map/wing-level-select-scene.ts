@@ -211,10 +211,9 @@ export class WingLevelSelectScene extends FullScreenView {
     if (this.valid) this.setPassCount();
   }
 
-  /** Of the difficulty that the player has chosen. */
+  /** The most that the chapter can bring. */
   showPreviewAward(): void {
-    const { award2 } = this._conf;
-    const [awardId = 0] = award2[playerData.wingLevelData.getDiffculty() - 1] ?? award2.at(-1) ?? [];
+    const [awardId = 0] = this._conf.award2.at(-1) ?? [];
     const award = sysData.sysWingLevel.getAwardConf(awardId)?.award ?? [];
     if (award.length === 0) return;
     viewManage.open(DRD.viewObject.awardShowView, view => view.init(award));

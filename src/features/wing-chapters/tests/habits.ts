@@ -22,7 +22,7 @@ const explores: Habit = hero => {
     const { detail } = hero.ask('connector.wingChapterHandler.onChapterDetail', { id }) ?? {};
     for (const { node = 0, event = [] } of detail?.nodes ?? []) {
       hero.ask('connector.wingChapterHandler.onChapterFinishResearch', { id, node });
-      const idx = event.findIndex(({ done }) => !done);
+      const idx = hero.player.wingChapters?.[id]?.done[node] ?? 0;
       const eId = event[idx]?.eId ?? 0;
       const row = rows.getEeventConf(eId);
       const key = `wing event ${eId}`;

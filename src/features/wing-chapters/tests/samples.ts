@@ -31,13 +31,12 @@ function explore(): ChapterDetail {
     timeEvent: [{ key: `5+0+${getSecond() + 2399}`, value: '[11201,11301]' }],
     nodes: nodes.map(({ events, node }) => ({
       node,
-      event: events.map(eId => ({ eId, done: passNode.includes(node) ? 1 : 0 })),
+      event: events.map(eId => ({ eId })),
     })),
   };
   const passed = [1, 2].map(id => ({
     id,
     mapId: id,
-    pass: 1,
     passReward: id - 1,
     passNode: nodes.slice(0, 8 + id).map((_, i) => i + 2),
   }));

@@ -5,9 +5,11 @@ import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CopyFightView } from '#features/copies/fight/copy-fight-view';
 import { guideMask } from '#features/guide/guide-mask';
 import { EventShopItem } from '#features/wing-chapters/events/event-shop-item';
+import { WingCheckItem } from '#features/wing-chapters/events/wing-check-item';
 import { WingLevelNode } from '#features/wing-chapters/map/wing-level-node';
 import { explorationOf, rows } from '#server/features/wing-chapters/chapters';
 import { tables } from '#server/tables';
+import { weekNumber, weekStart } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
@@ -125,6 +127,16 @@ test('an exploration costs one point for each event, also when the answer is los
   await play.tap('map_view/back', 1);
   await play.tap('chapters_view/星穹探索', 1);
   expect([play.views().at(-1), playerData.wingLevelData.getDiffculty()]).toEqual(['map_view', 2]);
+  // A new login doesn't tell it: he chooses once more, and keeps to what he has begun.
+  await openChapters(play);
+  await play.tap('chapters_view/星穹探索', 1);
+  await play.tap('difficulty/普通探索', 0.5);
+  await play.tap('confirmwindow/确定', 1);
+  expect([play.views().at(-1), playerData.wingLevelData.getDiffculty()]).toEqual(['map_view', 2]);
+  // Whatever he has chosen, he sees the most that there is.
+  playerData.wingLevelData.setDiffculty(1);
+  await play.tap('map_view/全通奖励', 0.5);
+  expect(play.text('awardShowView')).toContain('400');
 });
 
 test('a new week closes the map and all that is open on it', async () => {
@@ -132,8 +144,8 @@ test('a new week closes the map and all that is open on it', async () => {
   pass(play, 1);
   pass(play, 2);
   await openChapters(play);
-  const { resetTime = 0 } = playerData.wingLevelData.getFbListChapter(3)!;
-  play.clock.advance(resetTime * 1000 - play.clock.server.now() - 60_000);
+  const now = play.clock.server.now();
+  play.clock.advance(weekStart(weekNumber(now / 1000) + 1) * 1000 - now - 60_000);
   await openChapters(play);
   await openMap(play, '星穹探索');
   await play.tap(nodeAt(2), 1);
@@ -182,6 +194,29 @@ test('a stall sells for money, and tells who has none where it comes from', asyn
   expect(play.views().at(-1)).toBe('common_Access_methods_small');
   expect(play.player.items[FEATHERS]).toBe(50);
   expectAgreement(play);
+});
+
+test('an event that is done elsewhere still waits here, and a refused answer closes its question', async () => {
+  const play = await startPlay({ errors: /wingChapterHandler/ });
+  pass(play, 1, [4, 10]);
+  await openChapters(play);
+  await play.tap('chapters_view/云冠秘境', 1);
+  expect(play.views().at(-1)).toBe('chapters_view');
+  await openMap(play, '翠叶秘境');
+  expect(nodeAt(10)._eid).toBe(102);
+  await play.tap(nodeAt(10), 1);
+  await play.tap('继续前行', 0.5);
+  await closeReward(play);
+  expect([nodeAt(10)._eid, passedNodes().includes(10)]).toEqual([108, false]);
+
+  await play.tap(nodeAt(4), 0.5);
+  await play.tap(play.find('wingEventMonsterView')!.getComponentInChildren(WingCheckItem)!.node);
+  pass(play, 1);
+  await play.tap('wingEventMonsterView/确定', 0.5);
+  expect([play.views().at(-1), passedNodes().includes(4)]).toEqual(['map_view', true]);
+  await play.tap('map_view/back', 1);
+  await play.tap('chapters_view/云冠秘境', 1);
+  expect(play.views().at(-1)).toBe('map_view');
 });
 
 test('new players are led to the first event', async () => {

@@ -7,12 +7,16 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
+import { showOthersPiece } from '../tips/open-tips';
 import type { WingRecord } from '../values';
 import { WingIconRotate } from '../wing-lookup';
 
 /** Where the cell stands, which decides how much of the piece it tells. */
 export const CellPlace = { list: 1, tips: 4, gift: 5 } as const;
 export type CellPlace = (typeof CellPlace)[keyof typeof CellPlace];
+
+/** Seconds. */
+const LONG = 1;
 
 /** One character for each position, as there is little room. */
 export const WingSchemePosName = ['天', '地', '风', '火', '雷', '水'] as const;
@@ -33,6 +37,35 @@ export class WingEquipItem extends Component {
   select = ref(Node);
   sData: WingRecord | null = null;
   selectCallBack: ((equipId: number, piece: WingRecord) => unknown) | null = null;
+  /** Among others to choose from: a tap chooses the piece, a long press only explains it. */
+  isChoice = false;
+  #hasExplained = false;
+
+  override onEnable(): void {
+    this.node.on('touch-start', this.#press);
+    this.node.on('touch-end', this.#release);
+    this.node.on('touch-cancel', this.#release);
+  }
+
+  override onDisable(): void {
+    this.node.off('touch-start', this.#press);
+    this.node.off('touch-end', this.#release);
+    this.node.off('touch-cancel', this.#release);
+    this.#release();
+  }
+
+  #press = (): void => {
+    this.#hasExplained = false;
+    if (this.isChoice) this.scheduleOnce(this.#explain, LONG);
+  };
+
+  #release = (): void => this.unschedule(this.#explain);
+
+  #explain = (): void => {
+    if (!this.sData) return;
+    this.#hasExplained = true;
+    showOthersPiece(this.sData, []);
+  };
 
   setSData(piece: WingRecord, place: CellPlace): void {
     this.setData(piece, place);
@@ -68,7 +101,7 @@ export class WingEquipItem extends Component {
   }
 
   onClickCell(): unknown {
-    return this.sData && this.selectCallBack?.(this.sData.equip_id, this.sData);
+    return !this.#hasExplained && this.sData && this.selectCallBack?.(this.sData.equip_id, this.sData);
   }
 
   #draw(itemId: number, quality: number, angle = 0): void {

@@ -103,7 +103,7 @@ const looks = (): WingLookRow[] =>
     icon: `skill/${sign}${GOLD}`,
     modle: model,
     quality,
-    coordinate: [0, 60],
+    coordinate: [0, 100],
     characteristicSkills: skillId(i, 1),
   }));
 
@@ -115,7 +115,6 @@ const AdvancedWingRef = (): AdvancedWingRow[] =>
         level === 1 ? [unlockItem(i), 1] : [PHOENIX_FEATHER, 15 * (quality - 3) * (level - 1)];
       return {
         id: lookId(i),
-        level,
         magicList: [attribute, 500 * (quality - 2) * level],
         characteristicSkills: skillId(i, level),
         consumeItem: [...price],

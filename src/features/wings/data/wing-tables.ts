@@ -9,6 +9,7 @@ import {
   SUPREME_WING_CHOICE,
   WING_CHOICE,
   WING_DUST,
+  WING_FAVOUR,
 } from '#features/wings/items';
 import {
   LookType,
@@ -246,7 +247,7 @@ const WingAppearanceRef = (): WingLookRow[] =>
     icon: signOf(suit),
     modle: suit.look.model,
     quality: 6 + i,
-    coordinate: [0, 60],
+    coordinate: [0, 100],
     unlock: [qualities[0]!, 4],
     newUnlock: POSITIONS.flatMap(position => qualities.map(quality => pieceId(i + 1, position, quality))),
   }));
@@ -363,6 +364,18 @@ function items(): ItemRow[] {
         [GREAT_CUSTOM_WING, '永恒翼定制箱', 9, MAIN_LINE],
       ] as const
     ).map(row => gift(ItemType.ItemTypeWingGift2, row, '自选部位和四条副属性。', piecesOf(row[2], [STARS]))),
+    {
+      id: WING_FAVOUR,
+      name: '翼魄臻选盒',
+      type: ItemType.ItemTypeChoiceGift,
+      show: 1,
+      showlevel: 43,
+      quality: 7,
+      icon: 'emoji/wrapped-gift',
+      manual: '从各套装的传说天晶和翎羽中任选一种。',
+      itemWay: [WING_CHAPTERS],
+      effectExtra: [...suits.map((_, i) => [pieceId(i + 1, 1, 7), 1]), [WING_DUST, 120]],
+    },
     ...WingWatchRef().map(
       ({ id, name, quality, suitId }): ItemRow => ({
         id,

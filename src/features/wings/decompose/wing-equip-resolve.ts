@@ -66,6 +66,7 @@ export class WingEquipResolve extends OcclusionView {
 
   #fill = (cell: WingEquipItem, piece: WingRecord): void => {
     cell.setData(piece, CellPlace.list, 1, this.selectIdList.has(piece.id));
+    cell.isChoice = true;
     cell.selectCallBack = () => {
       if (!this.selectIdList.delete(piece.id)) this.selectIdList.add(piece.id);
       cell.setSelect(this.selectIdList.has(piece.id));

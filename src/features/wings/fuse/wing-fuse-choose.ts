@@ -15,6 +15,7 @@ export class WingFuseChooseView extends OcclusionView {
     const listed = filterPieces(pieces, anyPiece).map(({ info }) => info);
     this.bag.show(listed, (cell, piece) => {
       cell.setData(piece, CellPlace.list);
+      cell.isChoice = true;
       cell.selectCallBack = () => {
         overallEventTarget.emit('WingFuseSelectStone', slot, piece);
         this.close();

@@ -52,6 +52,7 @@ export class WingEquipChooseItem extends Component {
   setItemData(piece: WingRecord, equipId: number): void {
     this.equip_id = equipId;
     this.wingEquip.setData(piece, CellPlace.gift, 2);
+    this.wingEquip.isChoice = true;
     this.wingEquip.selectCallBack = () => this.onClickCell();
     const item = sysData.sysItem.getItemCfg(equipId);
     this.txtName.text = item?.name ?? '';

@@ -7,6 +7,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { beginLoad } from '#state/latest-load';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions, HELP_VIEW_ID } from '#state/public-def/functions';
@@ -15,14 +16,13 @@ import { sysData } from '#state/sys-data';
 import {
   changeNumToK,
   getServerOpenDay,
-  loadUIRole,
   openHelpWindow,
+  setModel,
   setSprite,
   showRedPoint,
 } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { setItemIcon } from '#ui/widgets/item-icon';
-import { showItemInfo } from '#ui/widgets/item-info';
 import { CellPlace, type WingEquipItem } from '../cells/wing-equip-item';
 import { WingPutOnItem } from '../cells/wing-put-on-item';
 import { WingFuseView } from '../fuse/wing-fuse-view';
@@ -42,6 +42,8 @@ const titles = ['羽翼强化', '羽翼融合'];
 const CAPACITY = 1200;
 /** Shown until the player has a look. */
 const FIRST_LOOK = 201;
+const WINGS = 'model/wing/';
+const SIZE = 130;
 
 /** The three schemes of wings, one at a time, and the pieces that the player has. */
 export class WingMainView extends FullScreenView {
@@ -102,6 +104,7 @@ export class WingMainView extends FullScreenView {
     for (const [i, from] of [secondShow, secondShow, thirdShow].entries())
       this.suit_tab[i]!.node.active = day >= from;
     this.btnCopy.active = sysData.sysFuncOpen.hasScreen(Functions.NIGHT_COPY);
+    void playerData.wingData.fetchPieces();
     this.updateView();
   }
 
@@ -153,15 +156,22 @@ export class WingMainView extends FullScreenView {
     this.updateWingBagList();
   }
 
-  /** The hero with his wings. Until he has any, those that he could have first. */
+  /** The wings that the hero wears. Until he has any look, the first that he could have. */
   updateModel = (): void => {
     const { wingData, role } = playerData;
     const { roleType, equipSkinSet } = role._roleData;
-    const hero = playerData.getNewModel(roleType ?? 0, equipSkinSet);
-    const isLocked = !hero.wing && wingData.getActiveWingSkinIdS().length === 0;
-    const first = sysData.sysWing.getWingSkinById(FIRST_LOOK)?.modle ?? '';
+    const { wing } = playerData.getNewModel(roleType ?? 0, equipSkinSet);
+    const isLocked = !wing && wingData.getActiveWingSkinIdS().length === 0;
     this.lock_state.active = isLocked;
-    void loadUIRole(isLocked ? { ...hero, wing: first } : hero, this.model_node);
+    const look = sysData.sysWing.getWingSkinById(isLocked ? FIRST_LOOK : wingData.useNormalId);
+    const model = isLocked ? look?.modle : wing;
+    if (look) this.model_node.setPosition(...look.coordinate);
+    if (model) {
+      void setModel(WINGS + model, this.model_node, true, SIZE);
+      return;
+    }
+    beginLoad(this.model_node);
+    this.model_node.destroyAllChildren();
   };
 
   // Red points
@@ -325,7 +335,9 @@ export class WingMainView extends FullScreenView {
 
   #openGift(itemId: number): void {
     if (sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeChoiceGift) {
-      showItemInfo({ itemId, amount: playerData.bag.getAmount(itemId) });
+      this.viewManage.open(DRD.viewObject.commonChooseView, view =>
+        view.initView(itemId, ItemType.ItemTypeChoiceGift),
+      );
       return;
     }
     this.viewManage.shortLoad(DRD.viewObject.wingEquipChoose, view => {

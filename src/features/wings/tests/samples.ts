@@ -59,8 +59,11 @@ function equip(): WingRecord[] {
     skin: 201,
     fuseCount: { 8: 12 },
     collection,
-    pieces: owned,
-    schemeList: [{ id: 1, worn, suitIdList }],
+    schemeList: [{ id: 1, suitIdList }],
+  });
+  playerData.wingData.setPieces({
+    list: owned.map(piece => ({ itemId: piece.equip_id, status: 1, context: JSON.stringify(piece) })),
+    schemes: [{ id: 1, worn }],
   });
   return owned;
 }

@@ -87,6 +87,12 @@ test('fusing takes the partner and counts for good; decomposing leaves what is w
   await play.tap(cells(play).find(({ sData }) => sData?.equip_id === main)!.node, 0.5);
   await play.tap('wingEquipTips/穿戴', 1.5);
   await play.tap('wing_main_view/分解', 0.5);
+  // Held, a piece is explained and not chosen.
+  const listed = () => play.find('wingEquipResolve')!.getComponentsInChildren(WingEquipItem);
+  await play.drag(listed()[0]!.node, 0, 0, 1.5);
+  expect(play.find('wingEquipTips/穿戴')?.activeInScene).toBeFalsy();
+  await play.tap('wingEquipTips/close', 0.5);
+  expect(listed().some(({ select }) => select.active)).toBe(false);
   for (const left of [[{ equip_id: main }, { equip_id: partner }], [{ equip_id: main }]]) {
     await play.tap('wingEquipResolve/全选', 0.5);
     await play.tap('wingEquipResolve/分解', 1);
@@ -118,13 +124,19 @@ test('four pieces of a suit bring a look, and the book pays for new pieces once'
     {},
     [1, 2, 3, 4].map(position => pieceId(1, position, 6)),
   );
+  const shown = () => screen(play).model_node.children.map(({ name }) => name);
+  const first = sysData.sysWing.getWingSkinById(201)!.modle;
+  expect([shown(), screen(play).lock_state.active]).toEqual([[first], true]);
   for (const position of [1, 2, 3, 4]) {
     const cell = cells(play).find(({ sData }) => sData?.equip_id === pieceId(1, position, 6));
     await play.tap(cell!.node, 0.5);
     await play.tap('wingEquipTips/穿戴', 1.5);
   }
+  // The look is his, but he does not wear it.
+  expect([shown(), screen(play).lock_state.active]).toEqual([[], false]);
   await play.tap('wing_main_view/外观', 1);
   await play.tap('wingOutLookView/穿戴', 1);
+  expect(shown()).toEqual([first]);
   expect([playerData.wingData.useNormalId, play.player.gearLooks?.[15]]).toEqual([201, 201]);
   await play.tap('wingOutLookView/back', 1);
   await play.tap('wing_main_view/图鉴', 1);

@@ -2,12 +2,12 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
 import type { ItemPriceRow } from '../shop/shop-row';
+import { quickBuy } from './quick-buy';
 
 /** Buys an item on the spot; each purchase costs more than the one before. */
 export class CommonAddItem extends ViewObject {
@@ -59,12 +59,7 @@ export class CommonAddItem extends ViewObject {
       this.viewManage.showTips(`${sysData.sysItem.getItemCfg(costItemId)?.name ?? ''}不足`);
       return;
     }
-    const result = await gameApi.shopApi.quickBuy(itemId, times);
-    if (result.code === MsgCode.OK) {
-      void playerData.bag.resultData(result.data.consumeItems);
-      void playerData.bag.resultData(result.data.rewards);
-      playerData.shop?.setitemLimit(itemId, times);
-    } else CCError('quickBuy:', result);
+    await quickBuy(itemId, times);
     this.close();
   }
 
