@@ -1,6 +1,5 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
 import { orderPaid } from '#server/features/payments/index';
-import { settings } from '#settings';
 import { DAY, dayNumber, dayStart } from '#startup/game-calendar';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
@@ -145,9 +144,8 @@ it('players give each other things, there or not', () => {
 });
 
 it('a won item that is no number goes to the feature that keeps it, one change for each piece', () => {
-  vi.spyOn(settings, 'hasGameMasters', 'get').mockReturnValue(true);
-  const { player, ask } = new Friend(start(), 'ann');
-  const { rewards = [] } = ask('connector.testHandler.addItem', { itemId: PIECE, amount: 2 });
+  const { player } = new Friend(start(), 'ann');
+  const rewards = giveAll(player, [[PIECE, 2]]);
   expect(player.items[PIECE]).toBeUndefined();
   const keys = rewards.map(({ primaryKey }) => Number(primaryKey));
   expect(rewards).toMatchObject(keys.map(id => ({ status: 1, context: JSON.stringify({ id }) })));

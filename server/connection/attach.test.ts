@@ -70,7 +70,7 @@ async function play(
 it('keeps the players over a restart, and starts afresh beside a damaged file', async () => {
   const first = await listen();
   const [api, login] = await play(first);
-  expect(login).toMatchObject({ code: MsgCode.OK, data: { isnew: 1, guideData: '{}' } });
+  expect(login).toMatchObject({ code: MsgCode.OK, data: { guideData: '{}' } });
   await new Promise(resolve =>
     api.request('connector.playerHandler.guideSetData', { type: 3, id: 12 }, resolve),
   );
@@ -79,7 +79,7 @@ it('keeps the players over a restart, and starts afresh beside a damaged file', 
 
   const second = await listen();
   const [again, known] = await play(second);
-  expect(known).toMatchObject({ code: MsgCode.OK, data: { isnew: 0, guideData: '{"3":12}' } });
+  expect(known).toMatchObject({ code: MsgCode.OK, data: { guideData: '{"3":12}' } });
   again.gameSocket?.exit();
   second.stop();
 
@@ -88,7 +88,7 @@ it('keeps the players over a restart, and starts afresh beside a damaged file', 
   writeFileSync(path(), saved.slice(0, 100));
   const third = await listen();
   const [anew, fresh] = await play(third);
-  expect(fresh).toMatchObject({ code: MsgCode.OK, data: { isnew: 1 } });
+  expect(fresh).toMatchObject({ code: MsgCode.OK, data: { guideData: '{}' } });
   expect(readFileSync(`${path()}.damaged`, 'utf8')).toHaveLength(100);
   anew.gameSocket?.exit();
   third.stop();

@@ -158,7 +158,12 @@ describe('a request answers exactly once', () => {
 describe('an answer that another has overtaken', () => {
   const COIN = 1002;
   type Ask = (game: Game) => void;
-  const find: Ask = game => game.api.request('connector.testHandler.addItem', { itemId: COIN, amount: 1 });
+  const sell: Ask = game => {
+    const { equips } = game.server.players.list[0]!;
+    const id = 900 + equips.length;
+    equips.push({ id, equip_id: 101, quality: 1, level: 1, slot: 0 });
+    game.api.request('connector.equipHandler.equipSell', { idList: `[${id}]` });
+  };
   const kill: Ask = game =>
     game.api.request('connector.mainlineHandler.killMonster', { qualitys: { 1: 1 }, autoSell: 0 });
   const open: Ask = game => game.api.request('connector.mainlineHandler.useBox', { amount: 1 });
@@ -166,10 +171,10 @@ describe('an answer that another has overtaken', () => {
 
   it.each<[by: string, slow: Place, asks: Ask[], logins: number]>([
     ['one of the same handler', 'connector.mainlineHandler.killMonster', [kill, open], 1],
-    ['one with the same item', 'connector.mainlineHandler.killMonster', [kill, find], 1],
-    ['several', 'connector.mainlineHandler.killMonster', [kill, find, find, open], 1],
-    ['one about something else', 'connector.playerHandler.guideSetData', [note, find], 0],
-    ['none', 'connector.testHandler.addItem', [kill, find], 0],
+    ['one with the same item', 'connector.mainlineHandler.killMonster', [kill, sell], 1],
+    ['several', 'connector.mainlineHandler.killMonster', [kill, sell, sell, open], 1],
+    ['one about something else', 'connector.playerHandler.guideSetData', [note, sell], 0],
+    ['none', 'connector.equipHandler.equipSell', [kill, sell], 0],
   ])('makes the client catch up, unseen: %s', (_by, slow, asks, logins) => {
     const game = playing();
     const amounts: unknown[] = [];

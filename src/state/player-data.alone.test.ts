@@ -205,11 +205,11 @@ describe('restart', () => {
 it('refreshes the totals, and shows a rise only', async () => {
   stage.login({ playerInfo: { attr: '{"1":10}', fightScore: 1000 } });
   const route = 'connector.roleHandler.getTotalAttr';
-  stage.reply(route, { attr: '{"1":12}', fightScore: 900, foreverAttr: 'a' });
+  stage.reply(route, { attr: { 1: 12 }, fightScore: 900, foreverAttr: 'a' });
   await playerData.flushForeverAttr();
   expect(stage.tips).toEqual([]);
   expect([playerData.foreverAttr, playerData.getAttr().atk]).toEqual(['a', 12]);
-  stage.reply(route, { attr: '{"1":10}', fightScore: 1500, foreverAttr: 'b' });
+  stage.reply(route, { attr: { 1: 10 }, fightScore: 1500, foreverAttr: 'b' });
   await playerData.flushForeverAttr();
   expect(stage.tips).toEqual(['[1000,1500,"+500",true,[]]']);
   expect(playerData.attr.getFightScore()).toBe(1500);

@@ -19,6 +19,7 @@ import { SharedValues } from './player/shared-values';
 import { ports } from './ports';
 import { type Skins, SkinType } from './public-def/looks';
 import { endLogin, forgetLogin } from './restart';
+import { type HeroBuff, heroBuffs } from './slots/hero-buffs';
 import { sysData } from './sys-data';
 import { type AttrRecord, calAttr, StatsDataToAttr } from './utils/attr-record';
 import { decoded } from './utils/json-texts';
@@ -105,7 +106,7 @@ export class PlayerData extends SharedValues {
       fightScore: playerInfo.fightScore ?? 0,
       foreverAttr: this.foreverAttr,
     });
-    this.isnew = login.isnew ?? 0;
+    this.isnew = 0;
     this.isRestarting = false;
     this.isCompletePreLoad = false;
     this.lastClickTime = Math.floor(localTime() / 1000);
@@ -260,6 +261,11 @@ export class PlayerData extends SharedValues {
 
   getHeroPet() {
     return loadout.getHeroPet(this);
+  }
+
+  /** What the hero fights with. */
+  getBuffs(): HeroBuff[] {
+    return heroBuffs();
   }
 
   getNewModel(roleId: number, skins?: Skins) {

@@ -6,13 +6,12 @@ import type { Node } from '#engine/node';
 import { screen } from '#engine/screen';
 import { EditBox } from '#engine/ui/edit-box';
 import type { Fault, Place } from '#server/connection/faults';
+import { giveAll } from '#server/items';
 import type { Player } from '#server/players';
 import { Random } from '#server/random';
 import { startServerInProcess } from '#server/testing/in-process';
-import { settings } from '#settings';
 import { useClock } from '#startup/clock';
 import { useTimers } from '#startup/connection/timers';
-import { gameApi } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -134,11 +133,8 @@ export class Play {
 
   /** Something comes to the player while he plays. What he has from the next `reload` on stands in `player.items`. */
   async give(itemId: number, amount: number): Promise<void> {
-    const { hasGameMasters } = settings;
-    settings.hasGameMasters = true;
-    gameApi.boxApi.addItem(itemId, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
+    void playerData.bag.resultData(giveAll(this.player, [[itemId, amount]]));
     await this.run(0.2);
-    settings.hasGameMasters = hasGameMasters;
   }
 
   /** Frames, and between them all that was under way: answers, loads, timers. */

@@ -1,7 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { application } from '#engine/application';
 import { tables } from '#server/tables';
-import { settings } from '#settings';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -17,30 +16,34 @@ import { type Play, startPlay } from './bench';
 import { pictureOf } from './explorer';
 import { unlockAll } from './unlock';
 
-const { ItemIdCoin } = ItemIdStatic;
+const { ItemIdGold } = ItemIdStatic;
 const HOUR = 3600;
 
-const coins = () => playerData.bag.getAmount(ItemIdCoin);
-const earn = (amount: number) =>
-  gameApi.boxApi.addItem(ItemIdCoin, amount, ({ data }) => void playerData.bag.resultData(data?.rewards));
+const gold = () => playerData.bag.getAmount(ItemIdGold);
+/** A gift of 100. */
+const earn = (code: string) =>
+  gameApi.request(
+    'connector.playerHandler.rewardCodeUse',
+    { code },
+    ({ data }) => void playerData.bag.resultData(data?.rewards),
+  );
 
 test('amounts are right again soon after a slow answer, and nobody notices', async () => {
-  vi.spyOn(settings, 'hasGameMasters', 'get').mockReturnValue(true);
   const play = await startPlay();
   await play.run(1);
-  const before = coins();
-  play.server.faults.plan('connector.testHandler.addItem', { delay: 500 });
-  earn(1000);
-  earn(30);
+  const before = gold();
+  play.server.faults.plan('connector.playerHandler.rewardCodeUse', { delay: 500 });
+  void earn('WELCOME');
+  void earn('VIP666');
   await play.run(0.2);
-  expect(coins()).toBe(before + 1030);
+  expect(gold()).toBe(before + 200);
   await play.run(0.4);
-  expect(coins()).toBe(before + 1000);
+  expect(gold()).toBe(before + 100);
   for (let i = 0; i < 10; i++) {
     await play.run(0.1);
     expect(viewManage.shortLoadView.node.active).toBe(false);
   }
-  expect(coins()).toBe(before + 1030);
+  expect(gold()).toBe(before + 200);
   expectAgreement(play);
 });
 
@@ -137,22 +140,21 @@ test.each<[what: string, change: (play: Play) => void]>([
 );
 
 test('what was earned while away is there at once; only its window waits', async () => {
-  vi.spyOn(settings, 'hasGameMasters', 'get').mockReturnValue(true);
   const play = await startPlay();
   await play.run(1);
   const { player } = play;
-  const before = coins();
+  const before = gold();
   sysData.sysFuncOpen.goHome(Functions.BAG);
   await play.until(() => play.views().includes('bag_view'), 'the bag shows');
-  player.items[ItemIdCoin]! += 12_500;
-  const rewards = [{ itemId: ItemIdCoin, amount: 12_500, newAmount: player.items[ItemIdCoin] }];
+  player.items[ItemIdGold] = before + 12_500;
+  const rewards = [{ itemId: ItemIdGold, amount: 12_500, newAmount: player.items[ItemIdGold] }];
   play.server.sessionOf(player)!.push('onStageOfflinePass', { newStageId: player.info.stageId, rewards });
   await play.run(0.1);
-  expect(coins()).toBe(before + 12_500);
-  earn(20);
+  expect(gold()).toBe(before + 12_500);
+  void earn('WELCOME');
   await play.tap('bag_view/close', 0.2);
   await play.until(() => play.views().includes('equip_offline_challenge'), 'the window shows');
-  expect(coins()).toBe(before + 12_520);
+  expect(gold()).toBe(before + 12_600);
   expectAgreement(play);
 });
 

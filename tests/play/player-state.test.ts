@@ -3,6 +3,7 @@ import { runInNewContext } from 'node:vm';
 import { afterEach, expect, test, vi } from 'vitest';
 import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
+import { contextOf } from '#server/context';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { calendarTime } from '#startup/game-calendar';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -22,6 +23,9 @@ afterEach(() => vi.unstubAllEnvs());
 async function playAt(time: string): Promise<Play> {
   const play = await startPlay();
   play.clock.setServerTime(Date.parse(`${time}+08:00`));
+  // The first day of the area: the second one has another world level, which strengthens the hero.
+  const { player } = play;
+  contextOf(player).areas.find(({ serverId }) => serverId === player.serverId)!.openDt = play.server.now;
   await play.reload();
   // The server looks at its date once a minute.
   await play.run(60);
@@ -33,6 +37,7 @@ function expectNewDay(play: Play): void {
   expect(playerData.cycle.getCysNum(Day0_guild_donate)).toBe(0);
   // The gift of the day has been claimed.
   expect(play.player.cycles[Day0_dailyItem]).toBe(1);
+  expect(playerData.attr.getFightScore()).toBe(contextOf(play.player).totals().fightScore);
   // The time online is counted on both sides.
   const { [Day0_onlineSec]: _, ...counters } = play.player.cycles;
   expect(playerData.cycle.cycledata).toMatchObject(counters);

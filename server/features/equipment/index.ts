@@ -214,10 +214,7 @@ export default {
       };
       return {};
     }),
-    serve('connector.equipHandler.getAllEquip', player => ({
-      equips: player.equips,
-      boxAmount: held(player, ItemIdBox),
-    })),
+    serve('connector.equipHandler.getAllEquip', ({ equips }) => ({ equips })),
     serve('connector.equipHandler.equipDress', (player, { id }) => {
       const equip = player.equips.find(each => each.id === id) ?? refuse('no such piece');
       const worn = wornOn(player, rowOf(equip).type);

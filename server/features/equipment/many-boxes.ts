@@ -69,12 +69,7 @@ export default {
     if (away >= ABSENCE) player.awaySeconds = away;
   },
   services: [
-    serve('connector.equipHandler.boxMultiInfo', (player, _, { now }) => ({
-      offlineSec: player.awaySeconds,
-      luckyOpened: player.luckyBags.opened,
-      luckDtSt: player.luckyBags.since,
-      luckCount: countToday(player, now),
-    })),
+    serve('connector.equipHandler.boxMultiInfo', ({ awaySeconds }) => ({ offlineSec: awaySeconds })),
     serve('connector.equipHandler.openBoxMulti', (player, { type }, context) => {
       if (type === LUCKY_BAG) return openLuckyBag(player, context);
       const due = Math.min(Math.floor(player.awaySeconds / AWAY_PACE), AWAY_MOST);

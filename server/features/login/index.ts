@@ -33,7 +33,6 @@ export default {
       playerInfo: { ...player.info, ...Object.assign({}, ...parts), attr: JSON.stringify(attr), fightScore },
       guideData: JSON.stringify(player.guides),
       curServerTime: now,
-      isnew: player.loginTime === 0 ? 1 : 0,
     };
   },
   services: [

@@ -68,7 +68,8 @@ export default {
   services: [
     serve('connector.testHandler.addItem', (player, { itemId, amount }) => {
       needMasters();
-      return { rewards: giveAll(player, [[itemOf(itemId), amountOf(amount)]]) };
+      giveAll(player, [[itemOf(itemId), amountOf(amount)]]);
+      return {};
     }),
     serve('connector.testHandler.gmOption', (player, { sMethod, lParams }, context) => {
       needMasters();

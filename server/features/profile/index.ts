@@ -1,5 +1,4 @@
 import { sumOf } from '#server/attributes';
-import { familyOf } from '#server/careers';
 import { type Feature, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, pay } from '#server/items';
 import { looksOf, owns } from '#server/looks';
@@ -57,9 +56,9 @@ export default {
       return { consumeItems };
     }),
     serve('connector.playerHandler.modifyHead', (player, { head }) => {
-      const family = familyOf(player.info.roleType);
+      const career = player.info.roleType;
       const row = tables.headStoreRef.find(
-        ({ id, roleType }) => String(id) === head && (roleType === 0 || roleType === family),
+        ({ id, roleType }) => String(id) === head && (roleType === 0 || roleType === career),
       );
       const look = tables.dressSumRef.find(({ id }) => id === row?.id);
       if (!row || (row.id >= FIRST_LOOK && !(look && owns(player, look)))) refuse('not his head');

@@ -1,4 +1,3 @@
-import { Heritage } from '#features/role/career/heritage';
 import { SysCareer } from '#features/role/career/sys-career';
 import { nextCareers } from '#features/role/sys-hero';
 import type { Stamp } from '#messages/records/career';
@@ -14,7 +13,7 @@ import { reachedBy } from '#server/tasks';
 import { ErrorCodes } from '#startup/error-utils';
 import { Functions } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
-import { forgetTalents } from './talents';
+import { Heritage } from './heritage';
 
 interface Career {
   /** The careers that the player has left, in server seconds. */
@@ -59,8 +58,6 @@ function become(player: Player, career: number, context: Context): ItemChange[] 
     paid: heritage.bySkill(paid),
     collected: heritage.bySet(collected),
   });
-  const stamps = Object.entries(player.career.stamps);
-  player.career.stamps = Object.fromEntries(stamps.map(([id, level]) => [heritage.stamp(Number(id)), level]));
   player.info.roleType = career;
   return exchangeSkillItems(player);
 }
@@ -113,11 +110,7 @@ export default {
       const exchanged = become(player, FIRST_CAREER, context);
       career.history = [];
       career.resets++;
-      return {
-        iCareer: FIRST_CAREER,
-        iResetStauts: career.resets,
-        costList: [...costs, ...exchanged, ...forgetTalents(player)],
-      };
+      return { iCareer: FIRST_CAREER, iResetStauts: career.resets, costList: [...costs, ...exchanged] };
     }),
     serve('connector.roleHandler.onAwakenInfo', awakeningOf),
     serve('connector.roleHandler.onUnlockStamp', (player, _, { random, reach }) => {

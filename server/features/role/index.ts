@@ -20,7 +20,7 @@ export default {
     serve('connector.roleHandler.getTotalAttr', (_player, _, { totals, reach }) => {
       const { attr, fightScore } = totals();
       reach(TaskConditionType.value_fightScore, fightScore);
-      return { attr: JSON.stringify(attr), fightScore };
+      return { attr, fightScore };
     }),
     serve('connector.playerHandler.taskData', ({ info }) => ({
       taskStatus: info.taskStatus,

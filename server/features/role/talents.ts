@@ -36,7 +36,7 @@ function recordOf(player: Player) {
 }
 
 /** All that they have cost comes back. */
-export function forgetTalents(player: Player): ItemChange[] {
+function forgetTalents(player: Player): ItemChange[] {
   const spent = trees.talentLevel.reduce((sum, { id, level, consume }) => {
     return sum + (level < (player.talents[id] ?? 0) ? (consume?.[1] ?? 0) : 0);
   }, 0);

@@ -8,7 +8,7 @@ import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
 
-const { ItemIdExtractSkill, ItemIdExtractPet } = ItemIdStatic;
+const { ItemIdExtractSkill, ItemIdExtractPet, ItemIdSkillPiece_7 } = ItemIdStatic;
 type Counts = Readonly<Record<number, number>>;
 
 const config = tables.extractRef;
@@ -38,17 +38,21 @@ const draws = {
 
 type Draw = (typeof draws)[1 | 2];
 
-/** Those of the player's career. */
-function skillsByQuality({ info }: Player, quality: number): number[] {
+/** As many pieces as make a skill. */
+const PIECES = 10;
+
+/** Those of the player's career. Of the best, each branch has its own: before he has chosen one, he wins pieces for any. */
+function skillsByQuality({ info }: Player, quality: number): Cost[] {
   const careers = tables.roleRef.find(({ id }) => id === (info.roleType ?? 1))?.areaCareerSkill ?? [];
   const isFitting = (item: number) =>
     tables.skillRef?.some(skill => skill.item === item && careers.includes(skill.roleId ?? 0));
   const items = tables.itemRef.filter(row => row.type === ItemType.ItemTypeSkill && row.quality === quality);
-  return items.map(({ id }) => id).filter(isFitting);
+  const own = items.filter(({ id }) => isFitting(id)).map(({ id }): Cost => [id, 1]);
+  return own.length > 0 ? own : [[ItemIdSkillPiece_7, PIECES]];
 }
 
-function petsByQuality(_player: Player, quality: number): number[] {
-  return tables.companionStarRef.filter(row => row.quality === quality).map(({ id }) => id);
+function petsByQuality(_player: Player, quality: number): Cost[] {
+  return tables.companionStarRef.filter(row => row.quality === quality).map(({ id }) => [id, 1]);
 }
 
 const levelRow = (type: number, level: number): ProbabilityRow =>
@@ -59,13 +63,10 @@ const levelRow = (type: number, level: number): ProbabilityRow =>
 function drawPrizes(player: Player, type: 1 | 2, times: number, { random }: Context): ItemChange[] {
   const { prizes, level } = draws[type];
   const { weight } = levelRow(type, player.info[level] ?? 1);
-  // Not every career has skills of all qualities.
-  const tiers = weight
-    .map((chance, i) => ({ chance, items: prizes(player, i + 1) }))
-    .filter(({ items }) => items.length > 0);
+  const tiers = weight.map((chance, i) => ({ chance, items: prizes(player, i + 1) }));
   return Array.from({ length: times }, () => {
     const { items } = random.weighted(tiers, ({ chance }) => chance) ?? refuse('nothing to draw');
-    return giveAll(player, [[random.pick(items)!, 1]]);
+    return giveAll(player, [random.pick(items)!]);
   }).flat();
 }
 

@@ -1,8 +1,8 @@
-import { Heritage } from '#features/role/career/heritage';
 import type { SkillGiftRow } from '#features/shop/rows';
 import { runsOf } from '#server/activities';
 import { FIRST_CAREER } from '#server/careers';
 import { type Feature, refuse } from '#server/feature';
+import { Heritage } from '#server/features/role/heritage';
 import { giveAll } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';

@@ -1,5 +1,6 @@
 import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { SkillGrowth } from '#features/skills/skill-growth';
+import type { SkillInfo } from '#messages/records/skill';
 import { sumOf } from '#server/attributes';
 import { familyOf } from '#server/careers';
 import { type Feature, numbersIn, refuse, serve } from '#server/feature';
@@ -183,6 +184,15 @@ function train(player: Player): void {
   skills.groups[0] = known.slice(-slots.length).map(({ Id }) => Id);
 }
 
+const infoOf = ({ skills: { levels, stars, groups, group, names, collected = {} } }: Player): SkillInfo => ({
+  skillIdLvs: levels,
+  skillIdStar: stars,
+  allGroup: JSON.stringify(groups),
+  skillGroupId: group,
+  groupNames: names,
+  collectGets: collected,
+});
+
 export default {
   begin(player) {
     if (player.skills) return;
@@ -190,16 +200,7 @@ export default {
     for (const { Id } of skillsOf(player).slice(0, FIRST_SKILLS)) learn(player, Id);
     if (isTownsman(player)) train(player);
   },
-  login: ({ skills: { levels, stars, groups, group, names, collected = {} } }) => ({
-    skillInfo: {
-      skillIdLvs: levels,
-      skillIdStar: stars,
-      allGroup: JSON.stringify(groups),
-      skillGroupId: group,
-      groupNames: names,
-      collectGets: collected,
-    },
-  }),
+  login: player => ({ skillInfo: infoOf(player) }),
   attributes({ skills }) {
     if (!skills) return {};
     const gained = Object.entries(skills.levels).flatMap(([key, level]) => {
@@ -210,6 +211,7 @@ export default {
   },
   needs: Functions.SKILLS,
   services: [
+    serve('connector.skillNewHandler.getInfo', player => ({ skillInfo: infoOf(player) })),
     // Items of new skills become the skills, all others pieces. Those that can still make new skills stay.
     serve('connector.skillNewHandler.active', player => {
       const { skills } = player;

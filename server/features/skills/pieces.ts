@@ -1,6 +1,6 @@
-import { usableLike } from '#features/role/career/heritage';
 import type { ItemChange } from '#messages/records/item-change';
 import { careerRow } from '#server/careers';
+import { usableLike } from '#server/features/role/heritage';
 import { change, held, itemRow } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';

@@ -6,6 +6,7 @@ import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
 import { ItemIdStatic } from '#state/public-def/items';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { expectFairDraws } from '#tests/fair-draws';
 
 const { ItemIdExtractSkill: TICKET, ItemIdGold: GOLD } = ItemIdStatic;
 const [SKILLS, PETS, LIMITED] = [1001, 2001, 3001];
@@ -78,6 +79,21 @@ it('money pays for missing tickets only beside some that are there', () => {
   expect(ask(SUMMON, { type: SKILLS, times: 10, code: TICKETS }).errorCode).toBeGreaterThan(0);
   ask(SUMMON, { type: SKILLS, times: 10, code: MONEY });
   expect([player.items[GOLD], poolOf(player).today]).toMatchObject([200, { tickets: 10, money: 10 }]);
+});
+
+it('qualities come as often as the player is shown, also where he can use none of their skills', () => {
+  const { player, ask } = start(5, { [TICKET]: 10_000 });
+  const { show1 } = tables.callpropBase.find(({ type }) => type === SKILLS)!;
+  const qualityOf = (itemId = 0) => tables.itemRef.find(({ id }) => id === itemId)!.quality;
+  const draw = () => {
+    const pool = poolOf(player);
+    Object.assign(pool, { total: 1, unlucky: 0 });
+    pool.today.tickets = 0;
+    const { rewards = [] } = ask(SUMMON, { type: SKILLS, times: 1, code: TICKETS });
+    return String(qualityOf(rewards[0]?.itemId));
+  };
+  const odds = Object.fromEntries(show1.map(([quality, chance]) => [quality, chance / 1000]));
+  expectFairDraws({ odds, draw });
 });
 
 it('a wish comes true as often as its chance says', () => {

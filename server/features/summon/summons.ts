@@ -90,15 +90,24 @@ function isOpen(player: Player, { reward: [first], condition = [] }: PrizeRow): 
   return isOwn && condition.every(each => meets(player, each));
 }
 
-/** The tiers that hold something for the player. */
 function tiersOf(player: Player, type: number, total: number) {
   const odds = tables.callpropBase.findLast(row => row.type === type && row.area <= total);
-  const tiers = (odds?.show1 ?? []).map(([quality, chance], i) => ({
+  return (odds?.show1 ?? []).map(([quality, chance], i) => ({
     quality,
     chance,
     prizes: (odds?.show2?.[i] ?? []).flatMap(id => prizes.get(id) ?? []).filter(row => isOpen(player, row)),
   }));
-  return tiers.filter(tier => tier.prizes.length > 0);
+}
+
+type Tier = ReturnType<typeof tiersOf>[number];
+
+/** The best that the player can use: of the very best skills, some have only pieces for any skill. */
+function greatOf(tiers: readonly Tier[]): Tier | undefined {
+  const isForAny = ({ reward: [first] }: PrizeRow) => {
+    const item = itemRow(first![0]);
+    return item?.type === ItemType.ItemTypeSkillPiece && !item.effect;
+  };
+  return tiers.findLast(({ prizes }) => !prizes.every(isForAny));
 }
 
 /** After so many draws without it, the best quality comes for certain. */
@@ -111,7 +120,7 @@ const isWhole = ({ reward: [first] }: PrizeRow) => itemRow(first![0])?.type !== 
 function drawPrize(player: Player, row: PoolRow, pool: Pool, { random }: Context): Cost {
   const { type, wishNum = UNLIMITED, wishPer = 0 } = row;
   const tiers = tiersOf(player, type, pool.total);
-  const best = tiers.at(-1);
+  const best = greatOf(tiers);
   const isFirst = pool.total++ === 0;
   const certain = ++pool.unlucky >= drawsToBest(type) && best;
   const drawn = isFirst ? tiers.filter(tier => tier.prizes.some(isWhole)) : tiers;
@@ -138,7 +147,7 @@ function draw(player: Player, row: PoolRow, times: number, context: Context) {
 }
 
 function countsOf(player: Player, type: number, { total, unlucky, today }: Pool) {
-  const best = tiersOf(player, type, total).at(-1)?.quality ?? 0;
+  const best = greatOf(tiersOf(player, type, total))?.quality ?? 0;
   return {
     total_record: total,
     quality: { [best]: drawsToBest(type) - unlucky },

@@ -7,7 +7,6 @@ import { DRD } from '#state/drd';
 import type { ModelLook } from '#state/player/looks';
 import { PlayerData, playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
-import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { loadRole as loadRoleModel } from '#state/utils';
 import { BuffData } from '../buffs/buff-data';
@@ -213,7 +212,7 @@ export async function loadIRole(field: FF): Promise<RoleObject> {
   unit.showSkillHit = true;
   unit.setSkills(heroSkills());
   // A restart may have taken the player away meanwhile.
-  if (unit.rid > 0) void unit.setBuffs(heroBuffs());
+  if (unit.rid > 0) void unit.setBuffs(playerData.getBuffs());
   const seats = soulSkill()?.ownSeats() ?? [];
   if (seats.length > 0) await addSouls(unit, seats, true);
   return unit;

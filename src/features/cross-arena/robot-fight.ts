@@ -7,6 +7,7 @@ import { joinFight } from '#battle/field/spawning';
 import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { calAttr } from '#battle/units/damage/fight-attr';
 import type { RankEntry } from '#messages/records/player-show';
+import { asFighter } from '#state/player/loadout';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { WHOLE } from '#state/utils';
@@ -27,7 +28,7 @@ export function loadRobotFight(
     void addEnemy(entry, scale, field).then(() => {
       if (!screen?.valid || field.node.ending) return;
       screen.ff = field;
-      screen.setFightData([playerData.getPlayerShow()], [robot]);
+      screen.setFightData([asFighter(playerData.getPlayerShow())], [asFighter(robot)]);
       screen.setHpBarActive(true);
     });
     return false;

@@ -4,7 +4,6 @@ import { gameApi, MsgCode } from '#startup/game-api';
 import { powerOfPiece } from '#state/fight-score';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay, mergeStatsData, pairsOf, type StatsEntry } from '#state/utils';
 import type { ColorStyle } from '#ui/widgets/quality-texts';
@@ -125,12 +124,11 @@ export class EquipData {
 
   /** After a failed request: takes over what the server has. Completes in any case. */
   async updateEquip(): Promise<void> {
+    // The pieces come at once; only a login tells how many boxes there are.
+    gameApi.catchUp();
     const result = await gameApi.boxApi.getAllEquip();
-    if (result.code === MsgCode.OK) {
-      const { equips, boxAmount = 0 } = result.data;
-      this.replaceAll(equips);
-      playerData.bag.setPopNum(ItemIdStatic.ItemIdBox, boxAmount);
-    } else CCWarn('getAllEquip:', result);
+    if (result.code === MsgCode.OK) this.replaceAll(result.data.equips);
+    else CCWarn('getAllEquip:', result);
   }
 
   /** Colours of names of a quality: on panels, and on dark grounds. */

@@ -19,10 +19,19 @@ export class GuideYjjs extends Component {
   qhNode = ref(Node);
   /** Leads to the next title. */
   sjNode = ref(Node);
+  /** Where experience becomes levels. */
+  equipNode = ref(Node);
 
   override start(): void {
     // The view is only being filled.
     this.scheduleOnce(this.guide2001_1, MOMENT);
+  }
+
+  /** For a host that only wants to show where levels come from, once. */
+  init(): void {
+    if (playerData.guideData[GuideType.guanziLv]) return;
+    pointAt(this.equipNode, { view: this.getComponent(ViewObject), desId: 1 });
+    playerData.setGuideData(GuideType.guanziLv, 1);
   }
 
   guide2001_1 = (): void => {

@@ -105,10 +105,10 @@ test('the best of each type is chosen, as many as there are open positions', () 
   expect(playerData.pet.getUpIpos()).toEqual([]);
 });
 
-test('with fewer types than positions the rest is filled, and then nothing better waits', () => {
+test('a position that stays free calls for any pet that stands nowhere', () => {
   const pet = start(11_102, FOX, OWL);
   vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => id === Functions.PETS);
-  expect(sysData.sysPet.sortPet().map(({ id }) => id)).toEqual([11_102, OWL, FOX]);
+  expect(sysData.sysPet.sortPet().map(({ id }) => id)).toEqual([11_102, OWL]);
   expect(sysData.sysPet.isRedTitle().used).toBe(false);
   pet.reducePet({ iPos: 2, id: FOX, iSId: SCHEME });
   expect(sysData.sysPet.isRedTitle().used).toBe(true);

@@ -151,7 +151,7 @@ export class SysPet {
     return owned.reverse().sort((a, b) => b.quality - a.quality || this.starOf(b.id) - this.starOf(a.id));
   }
 
-  /** As many as there are open positions: the best of each type, then others, which assist all the same. */
+  /** The best of each type, as many as there are open positions. */
   sortPet(): { id: number }[] {
     const { pet } = playerData;
     const order = (a: PetRow, b: PetRow) =>
@@ -160,8 +160,8 @@ export class SysPet {
       this.getIdIndex(b.id) - this.getIdIndex(a.id);
     const owned = this.getUsedAll().map(id => this.findById(id)!);
     const best = [...groupBy(owned, ({ type }) => type).values()].map(pets => pets.sort(order)[0]!);
-    const others = owned.filter(pet => !best.includes(pet));
-    return [...best.sort(order), ...others.sort(order)]
+    return best
+      .sort(order)
       .slice(0, this.getlockPetPosNum())
       .map(({ id }) => ({ id }));
   }

@@ -157,21 +157,10 @@ export class SysShop {
     return weight;
   }
 
-  /** How likely each quality is at a level: 1 for certain, 0 for what is never drawn. */
+  /** How likely each quality is at a level: 1 for certain. */
   getShares(type: number, level: number): number[] {
     const row = this.getProbabilityRef(type, level);
-    const weights = row ? this.creatrList(row) : [];
-    const { sysSkill, sysItem } = sysData;
-    // Not every career has skills of all qualities.
-    const own = new Set(
-      sysSkill.skilllist.flatMap(skill =>
-        skill.item && sysSkill.isOwnCareer(skill) ? [sysItem.getItemCfg(skill.item)?.quality] : [],
-      ),
-    );
-    return setWeight(
-      weights.map((weight, i) => (type === 2 || own.has(i + 1) ? weight : 0)),
-      4,
-    );
+    return setWeight(row ? this.creatrList(row) : [], 4);
   }
 
   getMaxLv(type: number): number {

@@ -1,4 +1,7 @@
+import type { SkillRow } from '#battle/units/casts/f-skill-data';
+import { GameRoute } from '#messages/game-route';
 import type { SkillInfo } from '#messages/records/skill';
+import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type Lent, lend } from '#state/parts';
 import { playerData } from '#state/player-data';
@@ -41,6 +44,21 @@ export class SkillData {
   replaceAll(info?: SkillInfo): void {
     this.collectGets = { ...info?.collectGets };
     this.groups.replaceSkills(info);
+  }
+
+  /** Another career may have other skills: only the server knows which. */
+  async fetchForCareer(): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_skillNewHandler_getInfo, {});
+    if (!reply) {
+      gameApi.catchUp();
+      return;
+    }
+    this.replaceAll(reply.skillInfo);
+    const { bag } = playerData;
+    const { sysSkill } = sysData;
+    // Gifts may have brought some before he could use them.
+    const isHeld = ({ item = 0 }: SkillRow) => bag.getAmount(item) > 0;
+    if (sysSkill.skilllist.some(row => isHeld(row) && sysSkill.isOwnCareer(row))) bag.resultSkillItemData([]);
   }
 
   /** New skills, or copies of old ones. */

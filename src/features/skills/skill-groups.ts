@@ -3,7 +3,6 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { decoded } from '#state/utils';
-import type { Heritage } from '../role/career/heritage';
 import { recordOf, type SkillLevels, tellSkillRed } from './skill-levels';
 
 const SLOTS = 5;
@@ -32,19 +31,6 @@ export class SkillGroups {
     overallEventTarget.emit('SkillUp', Object.keys(this.#data.skillIdLvs).map(Number));
     overallEventTarget.emit('SkillChangeGroupName');
     this.changeSkillGruop(this.#data.skillGroupId);
-  }
-
-  /** The player has gone on with another career, which uses other skills. */
-  inherit(heritage: Heritage): void {
-    const { skillIdLvs: levels, skillIdStar: stars, skillGroupId } = this.#data;
-    const skills = heritage.skills({ levels, stars, groups: this.#groups });
-    Object.assign(this.#data, {
-      skillIdLvs: skills.levels,
-      skillIdStar: skills.stars,
-      allGroup: JSON.stringify(skills.groups),
-    });
-    overallEventTarget.emit('SkillUp', Object.keys(skills.levels).map(Number));
-    this.changeSkillGruop(skillGroupId);
   }
 
   get #data() {

@@ -111,9 +111,11 @@ export function drawFrom(
   };
   return alone(async () => {
     if (times !== HUNDRED) return ask(times);
-    // All at once: on a slow network, one after the other would take seconds.
-    const replies = await Promise.all(Array.from({ length: HUNDRED / 10 }, () => ask(10)));
-    const done = replies.filter(reply => reply?.rewards) as SummonDrawReply[];
+    const done: SummonDrawReply[] = [];
+    for (let drawn = 0; drawn < HUNDRED; drawn += 10) {
+      const reply = await ask(10);
+      if (reply) done.push(reply);
+    }
     const last = done.at(-1);
     return last && { ...last, rewards: unionSameItem(done.flatMap(({ rewards = [] }) => rewards)) };
   });

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { SkillCardItem } from '#features/skills/cells/skill-card-item';
 import { explainSkill } from '#features/skills/explain-skill';
 import { DRD } from '#state/drd';
 import { ItemType } from '#state/public-def/items';
@@ -17,6 +18,8 @@ export const Flip = { normal: 0.24, special: 0.9 } as const;
 /** A card of a summon: a skill, pieces of one, or a pet. */
 export class SummonFlipItem extends Component {
   card = ref(PrizeCard);
+  /** The face of whole skills. */
+  skillCard = ref(SkillCardItem);
   /** The sign of pieces. */
   fragNode = ref(Node);
   /** Light behind a special card. */
@@ -35,8 +38,10 @@ export class SummonFlipItem extends Component {
     this.node.angle = 0;
     this.greatEffect1.active = false;
     this.fragNode.active = false;
-    this.card.closed = !item;
+    this.skillCard.node.active = false;
+    this.card.face = null;
     if (item) this.#showFace(item);
+    this.card.closed = !item;
   }
 
   #showFace({ itemId, amount }: DisplayItem): void {
@@ -52,6 +57,11 @@ export class SummonFlipItem extends Component {
     card.quality = row.quality;
     this.fragNode.active = isPiece;
     void setSprite(card.icon, DRD.icon.itemPath + row.icon);
+    if (!skill || isPiece) return;
+    this.skillCard.isDisplay = true;
+    this.skillCard.callback = () => this.onclickCard();
+    this.skillCard.init(skill, [skill.Id], 1, 1);
+    card.face = this.skillCard.node;
   }
 
   close(): void {

@@ -82,22 +82,13 @@ export class SysSummon {
     const { qualityType, showName = '' } = this.poolOf(type) ?? {};
     const tiers = [...row.show1, ...(row.showWish1?.[wish] ?? [])];
     const ids = [...(row.show2 ?? []), ...(row.showWish2?.[wish] ?? [])];
-    const all = tiers.map(([quality, chance], i) => ({
-      quality,
-      chance,
-      prizes: (ids[i] ?? []).filter(id => this.#isOpen(id)),
-    }));
-    // What holds nothing for the player is never drawn, and the others come more often.
-    const open = all.filter(({ prizes }) => prizes.length > 0);
-    const sum = (list: typeof all) => list.reduce((total, { chance }) => total + chance, 0);
-    const scale = sum(all) / sum(open);
-    return open.map(({ quality, chance, prizes }) => {
+    return tiers.map(([quality, chance], i) => {
       const look = sysData.sysEquip.fingColorId(quality);
       const name = (qualityType === 1 ? look?.skillName : look?.name) ?? '';
       return {
-        items: this.getRewardItemsByRewardId(prizes),
+        items: this.getRewardItemsByRewardId((ids[i] ?? []).filter(id => this.#isOpen(id))),
         txt: [name, showName],
-        prob: (chance / WHOLE) * scale,
+        prob: chance / WHOLE,
         color: look?.colour ?? '#ffffff',
       };
     });

@@ -21,11 +21,7 @@ export const equipHandler = handler('connector.equipHandler', {
     extend: string(6),
   }),
   autoSettingInfo: route(),
-  // `luckyOpened`: how many of the last lucky bags are open. The others as in `boxLuckReset`.
-  boxMultiInfo: route(
-    {},
-    { offlineSec: uint32(1), luckyOpened: uint32(2), luckDtSt: uint32(3), luckCount: uint32(4) },
-  ),
+  boxMultiInfo: route({}, { offlineSec: uint32(1) }),
   boxLuckReset: route({}, { luckDtSt: uint32(1), luckOnline: uint32(2), luckCount: uint32(3) }),
   // `type` 2 opens a lucky bag; without it the boxes gathered while away are opened.
   openBoxMulti: route(
@@ -56,8 +52,7 @@ export const equipHandler = handler('connector.equipHandler', {
   // The look is the player's until then, in server seconds.
   skinTry: route({ skinId: uint32(1) }, { endDtSec: uint32(1) }),
   getEquipByItem: route({ itemId: uint32(1) }, { equip: record(1, EquipRecord) }),
-  // `boxAmount` are the boxes that the player has left.
-  getAllEquip: route({}, { equips: list(1, EquipRecord), boxAmount: integer(2) }),
+  getAllEquip: route({}, { equips: list(1, EquipRecord) }),
   getBoxInfo: route({}, { boxLevel: uint32(1), boxUpStage: int32(2), boxUpEnd: uint32(3) }),
   // `useProtect` is the item id of the protection, 0 for none.
   equipUpgrade: route(

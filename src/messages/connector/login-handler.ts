@@ -25,7 +25,6 @@ export const loginHandler = handler('connector.loginHandler', {
       bagItems: list(3, BagItem),
       cycleRefresh: map(4, integer),
       curServerTime: uint32(5),
-      isnew: uint32(6),
       skillInfo: record(7, SkillInfo),
       companionInfo: record(8, CompanionInfo),
       shopInfo: record(9, ShopInfo),

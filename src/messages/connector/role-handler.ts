@@ -1,4 +1,4 @@
-import { int32, integer, list, string, uint32 } from '#messages/fields';
+import { int32, integer, list, map, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 import { Stamp, TalentSeat } from '#messages/records/career';
 import { ItemChange } from '#messages/records/item-change';
@@ -24,5 +24,6 @@ export const roleHandler = handler('connector.roleHandler', {
     { iStampId: uint32(1), iLv: uint32(2) },
     { infos: list(1, Stamp), costList: list(2, ItemChange) },
   ),
-  getTotalAttr: route({}, { attr: string(1), fightScore: integer(2), foreverAttr: string(3) }),
+  // Attributes by their ids; in the login the same is a text.
+  getTotalAttr: route({}, { attr: map(1, integer), fightScore: integer(2), foreverAttr: string(3) }),
 });

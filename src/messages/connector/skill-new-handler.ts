@@ -1,10 +1,12 @@
-import { list, map, string, uint32 } from '#messages/fields';
+import { list, map, record, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 import { ItemChange } from '#messages/records/item-change';
+import { SkillInfo } from '#messages/records/skill';
 
 /** Skills with stars. */
 export const skillNewHandler = handler('connector.skillNewHandler', {
-  getInfo: route(),
+  // As the login brings them.
+  getInfo: route({}, { skillInfo: record(1, SkillInfo) }),
   // Activates the skills whose items the bag has received.
   active: route(
     {},

@@ -17,7 +17,7 @@ export const FighterRecord = new MessageType('FighterRecord', {
   id: uint32(1),
   name: string(2),
   level: uint32(3),
-  head: string(4),
+  head: uint32(4),
   role_type: uint32(5),
   skins: map(6),
   fightScore: string(7),

@@ -6,7 +6,6 @@ import { overallEventTarget } from '../overall-event-target';
 import { playerData } from '../player-data';
 import { ports, type RaisedAttr } from '../ports';
 import type { StatsEntry } from '../utils/attr-record';
-import { decoded } from '../utils/json-texts';
 import { changeNumToK } from '../utils/number-texts';
 import type { DecodedParts } from './login-order';
 
@@ -64,8 +63,8 @@ export class AllAttrData {
       CCError('刷新属性失败:', result);
       return undefined;
     }
-    const { attr, fightScore = 0, foreverAttr = '' } = result.data;
-    return { attr: decoded<AttrMap>(attr, {}), fightScore, foreverAttr };
+    const { attr = {}, fightScore = 0, foreverAttr = '' } = result.data;
+    return { attr, fightScore, foreverAttr };
   }
 
   getStatsData(id: number): number {

@@ -104,7 +104,7 @@ describe('attribute totals', () => {
 
   it('asks once for upgrades that follow each other, and shows what has risen', async () => {
     stage.login(login);
-    stage.reply(TOTALS, { attr: '{"1":12,"2":40,"3":7}', fightScore: 1500, foreverAttr: 'f' });
+    stage.reply(TOTALS, { attr: { 1: 12, 2: 40, 3: 7 }, fightScore: 1500, foreverAttr: 'f' });
     playerData.attr.addOrreduce(10, false);
     await play(0.1);
     playerData.attr.addOrreduce(10);
@@ -124,7 +124,7 @@ describe('attribute totals', () => {
     ['a rise without attributes', 1500, false, ['[1000,1500,"+500",true,[]]']],
   ])('tells the new score after %s', async (_, fightScore, showAttr, tips) => {
     stage.login(login);
-    stage.reply(TOTALS, { attr: '{"1":10,"2":50}', fightScore });
+    stage.reply(TOTALS, { attr: { 1: 10, 2: 50 }, fightScore });
     playerData.attr.addOrreduce(1, showAttr);
     await play(0.25);
     expect(stage.tips).toEqual(tips);

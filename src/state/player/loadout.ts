@@ -1,3 +1,4 @@
+import type { FighterRecord } from '#messages/records/fight-record';
 import type { PlayerShow } from '#messages/records/player-show';
 import type { PlayerData } from '../player-data';
 import { sysData } from '../sys-data';
@@ -23,6 +24,12 @@ export function getPlayerShow(player: PlayerData): PlayerShow {
     guildName: guild?.guilddata?.name ?? '',
   };
 }
+
+/** Whoever is shown as a fighter without having fought. */
+export const asFighter = ({ head, ...player }: PlayerShow): FighterRecord => ({
+  ...player,
+  head: Number(head ?? 0),
+});
 
 /** The rows from which the fight makes skills: attacks, then those of the group in use, then the career's own. */
 export function getHeroSkill(player: PlayerData) {

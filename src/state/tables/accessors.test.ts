@@ -103,13 +103,12 @@ describe('world level', () => {
 });
 
 describe('looks and heads', () => {
-  /** A career of the second family. */
   const MAGE = 11;
   const head = (id: number, roleType: number) => ({ id, roleType });
   const look = (id: number, type: number, more: object = {}) => ({ id, type, role: 1, ...more });
   const set = new SysSet(
     tables({
-      headStoreRef: [head(1, 1), head(1, 2), head(5, 0), head(5, 2)],
+      headStoreRef: [head(1, 2), head(1, MAGE), head(5, 0), head(5, MAGE)],
       dressTypeRef: [],
       dressSumRef: [
         look(41, SkinType.weaponEx, { set: 1, default: [900, 1] }),
@@ -128,8 +127,8 @@ describe('looks and heads', () => {
 
   it('takes the first head that fits, else the default of the career', () => {
     expect(set.getHeadRefById(5, MAGE)).toEqual(head(5, 0));
-    expect(set.getHeadRefById(77, MAGE)).toEqual(head(1, 2));
-    expect(set.getHeadStoreList(MAGE)).toEqual([head(1, 2), head(5, 0), head(5, 2)]);
+    expect(set.getHeadRefById(77, MAGE)).toEqual(head(1, MAGE));
+    expect(set.getHeadStoreList(MAGE)).toEqual([head(1, MAGE), head(5, 0), head(5, MAGE)]);
   });
 
   it('finds looks by the item that unlocks them', () => {
@@ -173,6 +172,8 @@ describe('reminders', () => {
       WxSubscribeMessage.pratice,
     ]);
     expect(reminders.getWxType(WxSubscribeMessage.mine)).toBe(6);
+    const byPlace = new SysSubscribe(tables({ subscribeRef: { 1: row(1, 'wildBoss'), 2: row(6, 'mine') } }));
+    expect(byPlace.confSubscribes.get(1)).toHaveLength(2);
   });
 
   it.each([

@@ -92,7 +92,7 @@ export const ownColumns: Record<string, Record<string, unknown>> = {
   fishRef: { "chance": 50, "weight": [400,2000] },
   friendRef: { "friendCoin": [1011,10], "friendLimit": 100 },
   giftRef: { "name": "首充礼包", "open": undefined },
-  guideDescRef: { "text": "点亮一个天赋，就能打开后面的枝条。" },
+  guideDescRef: { "text": "经验在这里变成等级。" },
   guideHighLightRef: { "frame": "kit/cell_chosen" },
   guildActivityRef: { "reward": [1003,30] },
   guildFlagRef: { "color": undefined },

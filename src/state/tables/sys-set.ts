@@ -2,7 +2,6 @@ import type { ItemPair } from '#state/public-def/items';
 import { overallEventTarget } from '../overall-event-target';
 import { playerData } from '../player-data';
 import { SkinType } from '../public-def/looks';
-import { sysData } from '../sys-data';
 import type { Configuration } from './configuration';
 
 export interface RedemptionCodeRow {
@@ -19,7 +18,7 @@ export interface ModifyCost {
 export interface HeadRow {
   id: number;
   name: string;
-  /** The family of careers it is for; 0 for all. */
+  /** The career it is for; 0 for all. */
   roleType: number;
   picture: string;
   /** 1 for a head that moves. */
@@ -106,8 +105,6 @@ declare module '../sys-data' {
   }
 }
 
-const familyOf = (career: number) => sysData.sysHero?.getRoleCareerById(career) ?? 0;
-
 /** Heads, looks and what else the player sets for himself. */
 export class SysSet {
   readonly modifyCostRef: ModifyCost;
@@ -140,22 +137,18 @@ export class SysSet {
     return this.#codes.find(row => row.code === code);
   }
 
-  /** `roleType` is a career, here and below. */
   getHeadRefById(id: number, roleType: number): HeadRow | undefined {
-    const family = familyOf(roleType);
-    const fits = (row: HeadRow) => row.id === id && (row.roleType === family || row.roleType === 0);
+    const fits = (row: HeadRow) => row.id === id && (row.roleType === roleType || row.roleType === 0);
     return this.#heads.find(fits) ?? this.getDefaultHead(roleType);
   }
 
   getDefaultHead(roleType: number): HeadRow | undefined {
-    const family = familyOf(roleType);
-    return this.#heads.find(row => row.roleType === family);
+    return this.#heads.find(row => row.roleType === roleType);
   }
 
-  /** Head 1 is each family's own. */
+  /** Of head 1 each career has its own. */
   getHeadStoreList(roleType: number): HeadRow[] {
-    const family = familyOf(roleType);
-    return this.#heads.filter(row => row.id !== 1 || row.roleType === family);
+    return this.#heads.filter(row => row.id !== 1 || row.roleType === roleType);
   }
 
   findByType(tab: number): DressTypeRow[] {

@@ -17,7 +17,8 @@ export interface SubscribeRow {
 
 declare module './configuration' {
   interface Configuration {
-    subscribeRef: SubscribeRow[];
+    /** A list, or the same rows by their places. */
+    subscribeRef: SubscribeRow[] | Record<string, SubscribeRow>;
   }
 }
 
@@ -56,8 +57,9 @@ export class SysSubscribe {
   keepSubscribe = false;
 
   constructor({ subscribeRef }: Configuration) {
-    this.confSubscribes = groupBy(subscribeRef, ({ group }) => group);
-    this.keyToValue = new Map(subscribeRef.map(({ wxKey, refId }) => [WxSubscribeMessage[wxKey], refId]));
+    const rows = Object.values(subscribeRef);
+    this.confSubscribes = groupBy(rows, ({ group }) => group);
+    this.keyToValue = new Map(rows.map(({ wxKey, refId }) => [WxSubscribeMessage[wxKey], refId]));
   }
 
   getWxKey(type: number): string | undefined {

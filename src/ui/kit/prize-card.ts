@@ -24,6 +24,9 @@ export class PrizeCard extends Component {
   paper = ref(Sprite);
   front = ref(Node);
   back = ref(Node);
+  shadow = ref(Node);
+  /** Shows in place of the front, such as the card of a skill. Set it before the card is closed or opened. */
+  face: Node | null = null;
   private shownQuality = 0;
   private isClosed = false;
 
@@ -42,10 +45,17 @@ export class PrizeCard extends Component {
   }
   set closed(closed: boolean) {
     stopTweens(this);
-    this.isClosed = closed;
-    this.front.active = !closed;
-    this.back.active = closed;
+    this.#show(closed);
     this.node.setScale(this.node.scaleY);
+  }
+
+  #show(closed: boolean): void {
+    this.isClosed = closed;
+    this.front.active = !closed && !this.face;
+    if (this.face) this.face.active = !closed;
+    this.back.active = closed;
+    // That of the card, which another face doesn't fill.
+    this.shadow.active = closed || !this.face;
   }
 
   showItem(itemId: number, amount: number): void {
@@ -70,11 +80,7 @@ export class PrizeCard extends Component {
       .during(HALF, share => {
         node.setScale(wide * (1 - share), wide);
       })
-      .call(() => {
-        this.isClosed = false;
-        this.front.active = true;
-        this.back.active = false;
-      })
+      .call(() => this.#show(false))
       .during(HALF, share => {
         node.setScale(wide * share, wide);
       })

@@ -66,9 +66,11 @@ export const prize = element({
     ]);
     return box({ name: 'prize', width, height, stretches: false }, [
       component('PrizeCard', { quality, closed }),
-      plain('shadow', { ...whole, pin: pin('middle', 'center', 0, 7 * scale), node: { opacity: 90 } }, [
-        sprite('scene/card', { color: '#0b1030' }),
-      ]),
+      plain(
+        'shadow',
+        { ...whole, mark: 'shadow', pin: pin('middle', 'center', 0, 7 * scale), node: { opacity: 90 } },
+        [sprite('scene/card', { color: '#0b1030' })],
+      ),
       front,
       image('scene/card_back', height, { name: 'back', mark: 'back', pin: pin('middle', 'center') }),
       ...content,

@@ -8,6 +8,7 @@ import type { AreneViewSumUp } from '#features/arena/screen/result-view';
 import type { ArenaViewReward } from '#features/arena/screen/rewards';
 import type { ArenaEntry } from '#messages/records/arena';
 import { gameApi } from '#startup/game-api';
+import { asFighter } from '#state/player/loadout';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils/server-time';
 
@@ -85,7 +86,7 @@ export default {
   },
   'view/jjcViewSumUp': (view: AreneViewSumUp) => {
     const [left, right] = [self(), entries[1]!].map(({ showInfo, score }, i) => ({
-      ...showInfo,
+      ...asFighter(showInfo ?? {}),
       score,
       scoreAdd: i === 0 ? 20 : -10,
       attrs: { 1: 1 },

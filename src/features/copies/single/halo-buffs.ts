@@ -1,7 +1,7 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
+import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
-import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { shuffleArray } from '#state/utils';
 import type { CopyHelper } from '../fight/copy-fight';
@@ -31,7 +31,7 @@ export class HaloBuffs {
 
   #take(fight: CopyHelper, buff: SkillBuffRow): void {
     this.#won.push(buff);
-    fight.ff.main?.exchangeBuffs([...heroBuffs(), ...this.#won.map(row => new BuffData(row))]);
+    fight.ff.main?.exchangeBuffs([...playerData.getBuffs(), ...this.#won.map(row => new BuffData(row))]);
     fight.copyFightView.showWon(this.#won);
     fight.copyFightView.tell(`获得${buff.name}`);
   }

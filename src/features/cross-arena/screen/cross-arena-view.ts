@@ -17,6 +17,7 @@ import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
+import { asFighter } from '#state/player/loadout';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatBattleType } from '#state/public-def/chat';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
@@ -203,8 +204,9 @@ export class CrossArenaView extends FullScreenView {
       return;
     }
     const { rewards = [], ...scores } = reply;
-    const fighters = { leftFights: [playerData.getPlayerShow()], rightFights: [{ ...robot, id: monsterId }] };
-    const record = withScores({ winSide, dtMill: 0, ...fighters }, scores);
+    const own = asFighter(playerData.getPlayerShow());
+    const enemy = { ...asFighter(robot), id: monsterId };
+    const record = withScores({ winSide, dtMill: 0, leftFights: [own], rightFights: [enemy] }, scores);
     this.openSunUp(record, FightKind.match, rewards, monsterId);
   };
 
@@ -215,7 +217,8 @@ export class CrossArenaView extends FullScreenView {
       viewManage.showTips('战斗结果未能确认');
       return;
     }
-    const fighters = { leftFights: [playerData.getPlayerShow()], rightFights: [{ ...robot, id: monsterId }] };
+    const [own, enemy] = [playerData.getPlayerShow(), robot].map(asFighter);
+    const fighters = { leftFights: [own!], rightFights: [{ ...enemy, id: monsterId }] };
     const { rewards = [] } = reply;
     this.openSunUp({ winSide, ...fighters, dtMill: 0 }, FightKind.grading, [], monsterId, () => {
       if (rewards.length > 0) showCommonReward(rewards);

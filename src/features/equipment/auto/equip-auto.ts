@@ -9,6 +9,7 @@ import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage, showRedPoint } from '#state/utils';
 import { ViewEvent, ViewObject } from '#ui/views/view-object';
+import { LabelColor } from '#ui/widgets/quality-texts';
 import type { EquipView } from '../screen/equip-view';
 import { AutoOpenGuide } from '../slots';
 import { askForArena } from './ask-for-arena';
@@ -48,6 +49,7 @@ const SEEN_SPEED_UP = '__temp_auto_open_box_first_check';
 export class EquipAuto extends ViewObject {
   /** By selector. */
   toggleLabel = refs(Label);
+  qualityColor = ref(LabelColor);
   arrows = refs(Node);
   /** Fight score, and, or, groups 1 and 2, arena tickets, speed-up, while away. */
   toggleNode = refs(Toggle);
@@ -75,7 +77,7 @@ export class EquipAuto extends ViewObject {
       `${settings.num}个`,
     ];
     for (const [index, text] of texts.entries()) this.toggleLabel[index]!.text = text;
-    this.toggleLabel[0]!.color = quality?.colour ?? this.toggleLabel[1]!.color;
+    this.qualityColor.setColor(playerData.equip.getDropColor(settings.quality));
     this.updateMonth();
     this.setToggle();
     this.setRedActive();

@@ -68,21 +68,21 @@ export class LuckyBagItem extends Component {
   }
 
   async #request(type: number, boxes: number): Promise<void> {
-    const { bag, equip, lucky_box_map, luckyTimes, role } = playerData;
+    const { bag, equip, luckyTimes, role } = playerData;
     if (equip.getEquipSlot0().length >= MOST_WAITING) {
       this.toequipPopAny();
       return;
     }
-    if (bag.getAmount(ItemIdBox) < boxes) {
+    const held = bag.getAmount(ItemIdBox);
+    if (held < boxes) {
       viewManage.showTips('圣光石不足开启福袋');
       return;
     }
     const reply = await gameApi.ask(GameRoute.connector_equipHandler_openBoxMulti, { type });
     if (!reply) {
       await equip.updateEquip();
-      // It may have been opened all the same.
-      const info = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
-      if ((info?.luckyOpened ?? 0) > (lucky_box_map[luckyTimes]?.length ?? 0)) this.#markOpened(luckyTimes);
+      // It has been opened all the same: a new login has told that the boxes are gone.
+      if (held - bag.getAmount(ItemIdBox) >= boxes) this.#markOpened(luckyTimes);
       return;
     }
     bag.reducePopNum(ItemIdBox, reply.amount ?? 0);

@@ -23,7 +23,7 @@ const MARGIN = 95;
 const HEIGHT = { town: 400, field: 496 } as const;
 /** Shares of the way from one height to the other in a second. */
 const CLIMBING = 4;
-/** Seconds between two looks whether one may come, and until the server is asked again what it has not answered. */
+/** Seconds between two looks whether one may come, and until the server is asked again after it has sent none. */
 const LOOK = 5;
 const LATER = 60;
 
@@ -39,26 +39,11 @@ export class LuckyBox extends Component {
 
   override start(): void {
     this.#end();
-    void this.#begin();
+    this.#look();
   }
 
-  /** The wait goes on where it was before the login. Until that is known, no bag is asked for: it could come too soon. */
-  async #begin(): Promise<void> {
-    const info = await gameApi.ask(GameRoute.connector_equipHandler_boxMultiInfo, {});
-    if (!this.valid) return;
-    if (!info) {
-      this.#beginLater();
-      return;
-    }
-    this.loginStartTime = info.luckDtSt ?? 0;
-    playerData.luckyTimes = info.luckCount ?? 0;
-    this.schedule(this.checkLuckyBox, LOOK);
-  }
-
-  #beginLater(): void {
-    this.unschedule(this.checkLuckyBox);
-    this.scheduleOnce(() => void this.#begin(), LATER);
-  }
+  /** After a login only the server knows how long the wait still is: it is asked at once, and may refuse. */
+  #look = (): void => this.schedule(this.checkLuckyBox, LOOK);
 
   checkLuckyBox = (): void => {
     const row = sysData.sysEquip.findByLvBoxRef(playerData.role.boxLevel);
@@ -84,8 +69,8 @@ export class LuckyBox extends Component {
     if (!this.valid) return;
     this.isFlying = reply !== undefined;
     if (!reply) {
-      // The server may count from another moment, or have sent a bag whose answer was lost.
-      this.#beginLater();
+      this.unschedule(this.checkLuckyBox);
+      this.scheduleOnce(this.#look, LATER);
       return;
     }
     this.loginStartTime = reply.luckDtSt ?? 0;

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { AutoSelectItem } from '#features/equipment/auto/auto-select-item';
 import { EquipPop } from '#features/equipment/popup/equip-pop';
 import type { EquipPopView } from '#features/equipment/popup/equip-pop-view';
@@ -6,10 +6,8 @@ import { AttrGroupType } from '#features/equipment/rows';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { AttrGroup } from '#features/equipment/stats/equip-stats';
-import { GameRoute } from '#messages/game-route';
 import type { Fault } from '#server/connection/faults';
 import { reachedBy } from '#server/tasks';
-import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -211,7 +209,7 @@ test('automatic opening is set up by lists that hang at their settings, and begi
   const play = await startPlay();
   await play.run(1);
   await play.tap('自动开箱', 0.5);
-  const setting = play.find('【普通】或以上')!.parent!;
+  const setting = play.find('【普通】或以上')!.parent!.parent!;
   await play.tap(setting, 0.5);
   const { panel } = play.find('autoSelect_item')!.getComponent(AutoSelectItem)!;
   const foot = setting.worldPosition.y - setting.height / 2;
@@ -317,6 +315,8 @@ test('boxes that the server does not have lead to where there are some', async (
   await play.run(1);
   play.player.items[ItemIdBox] = 0;
   await play.tap(`开箱 x${boxes()}`);
+  await play.until(() => boxes() === 0, 'the box shows how many there are');
+  await play.tap('开箱 x0');
   await play.until(() => play.find('获取途径') !== undefined, 'the sources show');
   expectAgreement(play);
 });
@@ -372,7 +372,7 @@ test('whoever wears better than all that the night brought is told what it was s
     ...best,
   }));
   play.clock.sleep(8 * 3600 * 1000);
-  play.server.faults.plan('connector.equipHandler.boxMultiInfo', { refuse: 1 }, 2);
+  play.server.faults.plan('connector.equipHandler.boxMultiInfo', { refuse: 1 });
   await play.reload();
   const told: string[] = [];
   const isTold = () => play.views().length > 1;
@@ -408,13 +408,11 @@ test('a lucky box crosses the screen three times for players with many boxes', a
     await play.run(2);
   }
   expect([crossed, luckyBox().isFlying, playerData.luckyTimes]).toEqual([[0, 1, 2], false, 1]);
-  // After a new login he waits on for the next one, also when the server says only later how long.
-  play.server.faults.plan('connector.equipHandler.boxMultiInfo', { refuse: 1 }, 2);
+  // After a new login only the server knows how long the next one is still to come.
   await play.reload();
-  const asked = vi.spyOn(gameApi, 'ask');
   await play.run(130);
-  expect(asked.mock.calls.map(([route]) => route)).not.toContain(
-    GameRoute.connector_equipHandler_boxLuckReset,
-  );
-  expect(playerData.luckyTimes).toBe(1);
+  expect([luckyBox().isFlying, play.player.luckyBags.count]).toEqual([false, 1]);
+  play.player.luckyBags.since -= 900;
+  await play.until(() => luckyBox().node.active, 'the second one comes', 90);
+  expect(playerData.luckyTimes).toBe(2);
 });

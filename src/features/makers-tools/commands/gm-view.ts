@@ -3,6 +3,8 @@ import { EditBox } from '#engine/ui/edit-box';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { itemKind } from '#state/slots/item-kinds';
+import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 
@@ -10,12 +12,14 @@ const LARGEST = 2 ** 32 - 1;
 
 const isWhole = (value: number): boolean => Number.isInteger(value) && value >= 0 && value <= LARGEST;
 
-/** Stores what the server has given; whether it did. */
+/** What the server has given is added here, as its answer doesn't tell. False if it has refused. */
 export async function addItem(itemId: number, amount: number): Promise<boolean> {
   if (!isWhole(itemId) || !isWhole(amount)) return false;
-  const { code, data } = await gameApi.boxApi.addItem(itemId, amount);
+  const { code } = await gameApi.boxApi.addItem(itemId, amount);
   if (code !== MsgCode.OK) return false;
-  await playerData.bag.resultData(data.rewards);
+  const isNumber = !itemKind(sysData.sysItem.getItemCfg(itemId)?.type).keep;
+  if (isNumber) playerData.bag.addPopNum(itemId, amount);
+  else gameApi.catchUp();
   return true;
 }
 

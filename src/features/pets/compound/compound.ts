@@ -2,7 +2,7 @@ import type { DisplayItem } from '#state/utils';
 import type { PetRow } from '../rows';
 
 /** So many pets of a quality make one of the next. */
-const NEEDED = 5;
+export const NEEDED = 5;
 /** The first quality that can no longer be joined. */
 const TOP = 7;
 

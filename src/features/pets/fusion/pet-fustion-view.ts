@@ -10,6 +10,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
+import { confirmByTips } from '#ui/widgets/confirm';
 import { PetFigure } from '../cells/pet-figure';
 import { PetSkillItem, PetSkillPreviewItem } from '../cells/pet-skill-item';
 import { PetPage } from '../companion';
@@ -19,6 +20,9 @@ import type { PetMergeRow } from '../rows';
 import { showStarSkills } from '../star-skills';
 import { PetFustionDisplayItem } from './pet-fustion-display-item';
 import { PetFustionMatItem } from './pet-fustion-mat-item';
+
+/** A row of the window tips: a pet that stands in a line-up is the last of its kind. */
+const LAST_ONE = 501;
 
 /** Makes a pet of others that are not its kind. */
 export class PetFustionView extends PetPage {
@@ -86,7 +90,7 @@ export class PetFustionView extends PetPage {
     this.#showMaterials();
   };
 
-  async onclickFustion(): Promise<void> {
+  onclickFustion(): void {
     const { bag, pet } = playerData;
     const row = this.#row;
     if (!row) return;
@@ -94,6 +98,15 @@ export class PetFustionView extends PetPage {
       tellNothingToJoin();
       return;
     }
+    const isDeployed = (petId: number) => pet.petdata.schemes.some(({ id }) => id === petId);
+    const lost = (row.cost ?? []).filter(([id, amount]) => isDeployed(id) && bag.getAmount(id) <= amount);
+    const names = lost.map(([id]) => sysData.sysPet.findById(id)?.name);
+    if (lost.length === 0) void this.#fuse(row);
+    else confirmByTips(LAST_ONE, () => void this.#fuse(row), { values: [names.join('、')] });
+  }
+
+  async #fuse(row: PetMergeRow): Promise<void> {
+    const { bag } = playerData;
     const reply = await gameApi.petApi.onCompanionFuse(row.id);
     if (!reply) return;
     void bag.resultData(reply.costList);

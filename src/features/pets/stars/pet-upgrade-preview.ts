@@ -8,6 +8,7 @@ import { sysData } from '#state/sys-data';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { PetItem } from '../cells/pet-item';
+import { NEEDED } from '../compound/compound';
 import type { PetRow } from '../rows';
 import { isStarred } from '../sys-pet';
 
@@ -44,7 +45,7 @@ export class PetUpgradePreview extends ViewObject {
     const pets = sysPet.getPetListByType(EXAMPLE);
     const steps = pets.filter(({ quality }) => !isStarred(quality)).map((pet, i) => [pet, pets[i + 1]!]);
     showRows(this.synInfoContent, this.synInfoItem, steps, PetSynRow, (row, [from, to]) =>
-      row.init(from!, sysPet.craftnum, to!),
+      row.init(from!, NEEDED, to!),
     );
   }
 

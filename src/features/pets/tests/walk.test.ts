@@ -4,6 +4,7 @@ import { PetItem } from '#features/pets/cells/pet-item';
 import { PetListRow } from '#features/pets/cells/pet-list-row';
 import { PetPosNode } from '#features/pets/cells/pet-pos-node';
 import { PetDetails } from '#features/pets/details/pet-details';
+import { deployPet } from '#features/pets/line-up';
 import { _OptionItemPetBtn, PetOptionItem } from '#features/pets/line-ups/pet-option';
 import { PetSuggestLineupSkillItem } from '#features/pets/line-ups/pet-suggest-lineup-view';
 import { PetUsedItem } from '#features/pets/line-ups/pet-usedbg';
@@ -224,7 +225,14 @@ test('pets of other kinds become one that the player lacks', async () => {
   expect(play.text('confirmwindow')).toContain('道具不足');
   await play.tap('confirmwindow/取消', 0.5);
   for (const [id, amount] of cost) await play.give(id, amount);
-  await play.tap('petMainView/fustionBtn', 1);
+  // The last one of a kind that stands in a line-up is not used up by a careless tap.
+  const [[used]] = cost as [[number, number]];
+  expect(await play.wait(deployPet(used, 1))).toBe(true);
+  await play.tap('petMainView/fustionBtn', 0.5);
+  await play.tap('confirmwindow/取消', 0.5);
+  expect(playerData.bag.getAmount(used)).toBeGreaterThan(0);
+  await play.tap('petMainView/fustionBtn', 0.5);
+  await play.tap('confirmwindow/btnTxt2', 1);
   expect(amounts()).toEqual([1, ...cost.map(() => 0)]);
   expectAgreement(play);
 });

@@ -3,6 +3,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
+import { asFighter } from '#state/player/loadout';
 import { playerData } from '#state/player-data';
 import type { PlayerDetails } from '#state/slots/player-blocks';
 import { CommonHead } from '#ui/common/players/common-head';
@@ -51,7 +52,7 @@ export class AttrView extends AttrValueCompare {
   compare({ showInfo = {}, attrs = {} }: PlayerDetails): void {
     if (this.isInit) return;
     this.isInit = true;
-    this.show(playerData.getPlayerShow(), { ...showInfo, attrs });
+    this.show(asFighter(playerData.getPlayerShow()), { ...asFighter(showInfo), attrs });
   }
 }
 

@@ -6,6 +6,7 @@ import type { PlayerPetInfo } from '#features/players/player-pet-info';
 import type { PlayerSkillInfo } from '#features/players/player-skill-info';
 import type { ReportPlayerView } from '#features/players/report/report-player-view';
 import type { FighterRecord } from '#messages/records/fight-record';
+import { asFighter } from '#state/player/loadout';
 import { playerData } from '#state/player-data';
 import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
@@ -46,7 +47,7 @@ const details = (): PlayerDetails => ({
   companions: pets().map(({ id }, i) => ({ id, type: i === 0 ? 1 : 2, value: 1 })),
 });
 
-const fighter = (): FighterRecord => ({ ...showInfo, attrs: { 1: 1200, 2: 98_000 } });
+const fighter = (): FighterRecord => ({ ...asFighter(showInfo), attrs: { 1: 1200, 2: 98_000 } });
 
 export default {
   'view/playerDetailInfo': (view: PlayerDetailInfo) => view.initView(details()),
@@ -54,7 +55,11 @@ export default {
   'view/playerSkillInfo': (view: PlayerSkillInfo) => view.initView(details().skills ?? []),
   'view/attrCompareView': (view: AttrCompareView) => view.setData(details()),
   'view/playerDuelResult': (view: PlayerDuelResult) =>
-    view.initView({ leftFights: [playerData.getPlayerShow()], rightFights: [fighter()], winSide: 1 }),
+    view.initView({
+      leftFights: [asFighter(playerData.getPlayerShow())],
+      rightFights: [fighter()],
+      winSide: 1,
+    }),
   'view/reportPlayerView': (view: ReportPlayerView) => {
     view.initView(501, '冒险者小星星');
     view.setSelect(2, true);

@@ -1,36 +1,31 @@
-import type { SkillRow } from '#battle/units/casts/f-skill-data';
+import { GameRoute } from '#messages/game-route';
 import { ErrorCodes } from '#startup/error-utils';
+import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
-import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-import { Heritage } from './heritage';
 
-/** The player goes on with another career. The server knows all of it but the looks, which are the client's choice. */
+/** The player goes on with another career. Its skills come from the server; the looks are the client's choice. */
 export function becomeCareer(career: number): void {
-  const { role, attr, skill, awakenData, bag } = playerData;
-  const { sysHero, sysSkill, sysCareer } = sysData;
+  const { role, attr, skill } = playerData;
   const before = playerData.getRoleId();
-  const tables = {
-    roleRef: sysHero.list,
-    skillRef: sysSkill.skilllist,
-    roleStampRef: sysCareer.stampList,
-    skillRecommend: sysSkill.skillRecommend,
-  };
-  const heritage = new Heritage(tables, before, career, skill.skilldata.skillIdLvs);
   role._roleData.roleType = career;
   role.updateAspectSeries();
-  skill.inherit(heritage);
-  skill.collectGets = heritage.bySet(skill.collectGets);
-  awakenData.inherit(heritage);
-  // Gifts may have brought some before he could use them.
-  const isHeld = ({ item = 0 }: SkillRow) => bag.getAmount(item) > 0;
-  if (sysSkill.skilllist.some(row => isHeld(row) && sysSkill.isOwnCareer(row))) bag.resultSkillItemData([]);
+  void skill.fetchForCareer();
   role.requestEvolve(career, true);
   attr.addOrreduce(role.addFight(career) - role.addFight(before));
   tellCareer();
+}
+
+/** Whoever begins another career learns anew. The server refuses if there is nothing to forget. */
+export async function forgetTalents(): Promise<void> {
+  const reply = await gameApi.ask(GameRoute.connector_roleHandler_onTalantReset, {});
+  if (!reply) return;
+  const { items = [], ...record } = reply;
+  void playerData.bag.resultData(items);
+  playerData.talant.resetCareer(record);
 }
 
 /** After a refusal. What else the server refuses, this client never asks for. */

@@ -5,7 +5,6 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, entriesOf, mergeStatsData, StatsDataToAttr, type StatsEntry } from '#state/utils';
 import { nextCareers } from '../sys-hero';
-import type { Heritage } from './heritage';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -53,12 +52,6 @@ export class AwakenData {
     const kept = this.#stamps.map(stamp => changed.get(stamp.id) ?? stamp);
     const fresh = stamps.filter(({ id }) => !this.#stamps.some(stamp => stamp.id === id));
     this.awakenData.infos = [...kept, ...fresh];
-  }
-
-  /** The player has gone on with another family, which has stamps of its own. */
-  inherit(heritage: Heritage): void {
-    if (!this.awakenData) return;
-    this.awakenData.infos = this.#stamps.map(({ id = 0, iLv }) => ({ id: heritage.stamp(id), iLv }));
   }
 
   getHeroAwakenStatus(): number {

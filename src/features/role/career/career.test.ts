@@ -1,11 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import type { Configuration } from '#state/tables/configuration';
 import { startPlayer } from '#tests/player-stage';
 import { nextCareers } from '../sys-hero';
-import { Heritage } from './heritage';
+import { SysCareer } from './sys-career';
 
-const [FIRST, SWORDSMAN, GENERAL, KNIGHT, AWAKENED, MAGE, FIRE] = [1, 2, 9, 7, 10, 11, 12];
+const [FIRST, SWORDSMAN, GENERAL, KNIGHT, AWAKENED] = [1, 2, 9, 7, 10];
 
 beforeEach(() => {
   startPlayer();
@@ -50,6 +51,17 @@ test.each([
 });
 
 test('only stamps of the own family add attributes; others still count as active', () => {
+  const { stampList, stampLv, roleCfgRef } = sysData.sysCareer;
+  const theirs = { ...stampList[0]!, refId: 9, roleCareerRfid: 2 };
+  const tables = {
+    roleStampRef: [...stampList, theirs],
+    roleStampLevelRef: [
+      ...stampLv,
+      ...stampLv.filter(row => row.stampId === 1).map(row => ({ ...row, stampId: 9 })),
+    ],
+    roleConfigRef: roleCfgRef,
+  };
+  sysData.sysCareer = new SysCareer(tables as Configuration);
   playerData.role._roleData.roleType = KNIGHT;
   playerData.initAwakenData({ infos: [1, 9].map(id => ({ id, iLv: 2 })) });
   expect(playerData.awakenData.getAllOwnAttr()).toEqual([{ id: 6, num: 900 }]);
@@ -58,38 +70,4 @@ test('only stamps of the own family add attributes; others still count as active
     { id: 2, iLv: 1 },
   ]);
   expect([1, 2, 3, 9].map(id => playerData.awakenData.findStampLv(id))).toEqual([3, 1, 0, 2]);
-});
-
-test('with another family, skills and stamps change places with their like, and back again', () => {
-  const { sysHero, sysSkill, sysCareer } = sysData;
-  const tables = { roleRef: sysHero.list, skillRef: sysSkill.skilllist, roleStampRef: sysCareer.stampList };
-  const before = { levels: { 1101: 7, 1102: 3 }, stars: { 1101: 2 }, groups: { 0: [1102, 0, 1101] } };
-  const there = new Heritage(tables, FIRST, MAGE);
-  const after = there.skills(before);
-  expect(after).toEqual({
-    levels: { 2101: 7, 2102: 3 },
-    stars: { 2101: 2 },
-    groups: { 0: [2102, 0, 2101] },
-  });
-  expect([there.stamp(1), there.stamp(9), there.stamp(17)]).toEqual([9, 1, 17]);
-  expect(new Heritage(tables, MAGE, FIRST).skills(after)).toEqual(before);
-  // Within a family nothing changes.
-  expect(new Heritage(tables, SWORDSMAN, KNIGHT).skills(before)).toEqual(before);
-});
-
-test('the best skill, of which each branch has its own, rests in its slot until a career can use it', () => {
-  const { sysHero, sysSkill, sysCareer } = sysData;
-  const tables = { roleRef: sysHero.list, skillRef: sysSkill.skilllist, roleStampRef: sysCareer.stampList };
-  let skills = { levels: { 1101: 7, 1114: 5 }, stars: { 1114: 2 }, groups: { 0: [1114, 0, 1101] } };
-  const become = (from: number, to: number) => {
-    skills = new Heritage(tables, from, to, skills.levels).skills(skills) as typeof skills;
-    return skills.groups[0];
-  };
-  expect(become(KNIGHT, FIRST)).toEqual([-1114, 0, 1101]);
-  expect(become(FIRST, MAGE)).toEqual([-2114, 0, 2101]);
-  expect(become(MAGE, FIRE)).toEqual([2113, 0, 2101]);
-  expect(skills).toMatchObject({ levels: { 2101: 7, 2113: 5 }, stars: { 2113: 2 } });
-  expect([become(FIRE, FIRST), become(FIRST, SWORDSMAN), become(SWORDSMAN, KNIGHT)].at(-1)).toEqual([
-    1114, 0, 1101,
-  ]);
 });

@@ -1,7 +1,7 @@
 import type { LoginReply } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { decoded } from '#state/utils';
-import { tellCareer } from './become-career';
+import { forgetTalents, tellCareer } from './become-career';
 
 /** Career, stamps and talents as the server has them, after answers may have been lost. */
 export function takeHero({ playerInfo = {}, awakeData, talentData, careerResetData }: LoginReply): void {
@@ -20,4 +20,6 @@ export function takeHero({ playerInfo = {}, awakeData, talentData, careerResetDa
   // Nobody has dressed him for it yet.
   playerData.role.requestEvolve(playerData.getRoleId(), true);
   tellCareer();
+  // He has begun anew, and the answer that would have told so is lost.
+  if (infos.length === 0) void forgetTalents();
 }

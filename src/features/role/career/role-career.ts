@@ -17,7 +17,7 @@ import { HeroView } from '../hero/hero-view';
 import { RoleModuleView } from '../hero/role-module-view';
 import { nextCareers } from '../sys-hero';
 import { ActivityTitlesGuide, titleGuide } from '../title-guide';
-import { becomeCareer, explainStay } from './become-career';
+import { becomeCareer, explainStay, forgetTalents } from './become-career';
 import { ALL_STAMPS } from './career-data';
 import { CareerView } from './career-view';
 
@@ -146,10 +146,9 @@ export class RoleCareer extends RoleModuleView {
     void playerData.bag.resultData(costList);
     playerData.initCareerResetStatus(iResetStauts);
     playerData.initCareerZhuanZhi([]);
-    // The server has forgotten the talents, too; what they had cost was among the changes.
-    playerData.talant.resetCareer({});
     becomeCareer(iCareer);
     viewManage.showTips('重置职业成功');
+    await forgetTalents();
   }
 
   // Guides

@@ -181,7 +181,6 @@ export function roleRef(): HeroRow[] {
 
 // Stamps
 
-const STAMPS = 8;
 const STAMP_LEVELS = 20;
 
 /** Of the places on the page: name, picture, attribute, and its value at level 1. */
@@ -196,19 +195,15 @@ const stamps: [name: string, icon: string, attribute: number, value: number][] =
   ['金身', 'shield-reflect@orange', all_avo, 100],
 ];
 
-const familyNames = ['剑', '法', '枪'];
-
-/** The places of all families are alike, but each family has stamps of its own. */
+/** All families share them, so that a player who changes his keeps what he has raised. */
 function roleStampRef(): StampRow[] {
-  return families.flatMap((_, family) =>
-    stamps.map(([name, icon], place) => ({
-      refId: family * STAMPS + place + 1,
-      location: place + 1,
-      roleCareerRfid: family + 1,
-      name: `${familyNames[family]}·${name}`,
-      icon: `skill/${icon}`,
-    })),
-  );
+  return stamps.map(([name, icon], place) => ({
+    refId: place + 1,
+    location: place + 1,
+    roleCareerRfid: 0,
+    name,
+    icon: `skill/${icon}`,
+  }));
 }
 
 function roleStampLevelRef(): StampLevelRow[] {

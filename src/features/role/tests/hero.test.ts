@@ -26,7 +26,7 @@ const model = () => playerData.getNewModel(playerData.getRoleId(), playerData.ro
 const deployed = () => playerData.skill.getSkillGroup(0).filter(Boolean);
 
 test('at a branch the player chooses his career; a way back gives him all but the career', async () => {
-  const play = await startWithHero(20);
+  const play = await startWithHero(20, 1, { errors: /重置职业失败/ });
   await play.give(TALENT_DROP, 50);
   const [first] = Object.keys(playerData.skill.skilldata.skillIdLvs).map(Number);
   const group = { groupId: 0, idList: JSON.stringify([first, 0, 0, 0, 0]) };
@@ -60,14 +60,18 @@ test('at a branch the player chooses his career; a way back gives him all but th
 
   // From now on it costs something.
   play.player.info.roleType = KNIGHT;
+  play.player.talents = { 1: 1 };
   await play.reload();
   await play.tap('角色', 0.5);
   await play.tap('hero_view/重置', 0.5);
   expect(play.views().at(-1)).toBe('hero_view');
   await play.give(GOLD, 600);
   await play.tap('hero_view/重置', 0.5);
-  await play.tap('confirmwindow/重置', 0.5);
+  // A lost answer leaves none of it half done.
+  play.server.faults.plan('connector.roleHandler.onCareerReset', 'cut');
+  await play.tap('confirmwindow/重置', 10);
   expect([playerData.getRoleId(), playerData.bag.getAmount(GOLD)]).toEqual([1, 100]);
+  expect(playerData.talant.spentPoints).toBe(0);
   expectAgreement(play);
 });
 

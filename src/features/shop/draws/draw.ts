@@ -11,7 +11,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
-import { showPropSourceView } from '#state/utils';
+import { getSecond, showPropSourceView } from '#state/utils';
 import { celebrate } from '#ui/views/celebrate';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
@@ -127,8 +127,21 @@ export function onExtract(type: DrawType, size: DrawSize, pause: number, drawn: 
   else if (playerData.bag.getAmount(costItemId) < cost) showPropSourceView(ItemIdStatic.ItemIdGold);
   else {
     const values = [pictureOf(costItemId), cost, pictureOf(ticket), missing];
-    confirmByTips(BUY_TICKETS, () => draw(1), { values });
+    if (wantsNoQuestion()) draw(1);
+    else confirmByTips(BUY_TICKETS, () => draw(1), { values });
   }
+}
+
+/** The player has said so today. */
+function wantsNoQuestion(): boolean {
+  const quiet = playerData.role.extractShop;
+  const today = new Date(getSecond() * 1000);
+  return (
+    quiet?.id === 1 &&
+    quiet.year === today.getFullYear() &&
+    quiet.month === today.getMonth() &&
+    quiet.date === today.getDate()
+  );
 }
 
 /** In a rich text. */

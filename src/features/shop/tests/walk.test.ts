@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { CargoItem } from '#features/shop/goods/cargo-item';
 import { SelectSlot } from '#features/shop/select/shop-select-props';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
+import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -158,6 +159,14 @@ test('draws: missing tickets are bought after a question, ads bring one card mor
   expect(play.views()).toEqual(['homeView', 'shop_view']);
   expectAgreement(play);
   expect(sysData.sysShop.isDrawRed(1)).toBe(false);
+
+  // Whoever wants no more questions today pays at once.
+  const today = new Date(play.server.now * 1000);
+  const [year, month, date] = [today.getFullYear(), today.getMonth(), today.getDate()];
+  playerData.role.extractShop = { id: 1, year, month, date };
+  await play.tap('shop_view/small');
+  await play.until(() => play.views().includes('shopReward'), 'the cards show');
+  expect(play.player.items[GOLD]).toBe(500);
 });
 
 test('a new day brings new goods while the shop is open', async () => {

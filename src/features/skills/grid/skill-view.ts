@@ -62,6 +62,7 @@ export class SkillView extends RoleModuleView {
     on('SkillUp', ids => this.initUpSkill(ids));
     on('SkillUsedAll', change => this.initUsedSkill(change));
     for (const event of ['SkillUsed', 'SkillReduce', 'SkillChangeGroup'] as const) on(event, this.#showAll);
+    on('SkillChangeGroupName', () => this.initBtn());
     on('GetNewSkill', this.#showAll);
     on('BagItemChange', () => this.scheduleOnce(this.#showAll));
     for (const [i, slot] of this.posNode.entries()) {

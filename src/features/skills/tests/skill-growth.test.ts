@@ -119,10 +119,13 @@ test('one tap raises only what can be paid for together', async () => {
 
   // Another group is another start; the grid comes back when the list of groups has closed.
   await play.tap('skill_page/方案1', 0.5);
-  await play.tap(game.scene.getComponentsInChildren(OptionItem)[1]!.changebtn, 0.5);
+  const second = game.scene.getComponentsInChildren(OptionItem)[1]!;
+  await play.tap(second.changebtn, 0.5);
+  await play.wait(second.changeGroupName('打首领'));
   await play.tap('skill_page/返回', 0.5);
   const page = game.scene.getComponentsInChildren(SkillView)[0]!;
   expect([page.getAllGroup(), page.skillSV.node.activeInScene]).toEqual([[0, 0, 0, 0, 0], true]);
+  expect(page.optionlabel.text).toBe('打首领');
   await play.tap(game.scene.getComponentsInChildren(SkillItem)[1]!.add, 0.5);
   expect(playerData.skill.getSkillGroup(1)).toEqual([STAB, 0, 0, 0, 0]);
   expectAgreement(play);

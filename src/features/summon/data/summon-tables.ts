@@ -18,6 +18,8 @@ const LIMITED = 3001;
 
 /** Pieces of a skill that come at once, by its quality. */
 const PIECES = [20, 12, 10, 8, 6, 5, 10];
+/** Of the best skills each branch of careers has its own. Before a player has chosen one, this is what he can win there. */
+const FOR_ANY_SKILL = ItemIdStatic.ItemIdSkillPiece_7;
 /** From this quality on whole skills can be drawn, too. */
 const WHOLE_SKILLS = 4;
 /** Better pets are grown. */
@@ -45,6 +47,7 @@ function callpropReward(): PrizeRow[] {
   const condition = [[TaskConditionType.value_stagePass, LATE.stage]];
   return [
     ...pieces().map(({ id, quality }): PrizeRow => ({ id, reward: [[id, PIECES[quality - 1]!]] })),
+    { id: FOR_ANY_SKILL, reward: [[FOR_ANY_SKILL, PIECES.at(-1)!]] },
     ...skills().map(
       (skill): PrizeRow => ({
         id: skill.id,
@@ -71,6 +74,7 @@ function callpropBase(): OddsRow[] {
   const skillPrizes = levels(bestSkill()).map(quality => [
     ...idsOf(pieces(), quality),
     ...(quality >= WHOLE_SKILLS ? idsOf(skills(), quality) : []),
+    ...(quality === bestSkill() ? [FOR_ANY_SKILL] : []),
   ]);
   const petPrizes = levels(BEST_PET).map(quality => idsOf(pets(), quality));
   const row = (type: number, area: number, best: number, rarity: number, show2: number[][]) => ({

@@ -11,6 +11,7 @@ import type { CopyBreakSuccessView } from '#features/titles/copy-break-success-v
 import type { FighterRecord } from '#messages/records/fight-record';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
+import { asFighter } from '#state/player/loadout';
 import { playerData } from '#state/player-data';
 import { FubenType } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
@@ -22,7 +23,7 @@ const mates = (): PlayerShow[] => [
 ];
 
 const fighters = (): FighterRecord[] =>
-  mates().map((mate, i) => ({ ...mate, skins: mate.skins, fightScore: String(987_654_321 >> (3 * i)) }));
+  mates().map((mate, i) => ({ ...asFighter(mate), fightScore: String(987_654_321 >> (3 * i)) }));
 
 const reply = (): CopyEndReply => ({
   scoreLevel: 1,

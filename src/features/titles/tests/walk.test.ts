@@ -19,8 +19,14 @@ test('the titles are explained once, in two steps', async () => {
   await play.run(2);
   play.memory.delete('skip_new_player_guide');
   playerData.guideData[GuideType.First] = 4;
-  const view = await openTitles(play);
+  // Whoever is sent there is shown the way on the home screen.
+  sysData.sysFuncOpen.goHome(Functions.TITLES);
+  await play.run(0.5);
   const mask = guideMask()!;
+  expect([mask.isGuide, mask.pTargetNode?.name]).toEqual([true, 'touxian_node']);
+  await play.tap('touxian_node', 1);
+  await play.tap('头衔晋升', 1);
+  const view = play.find('tittleView')!.getComponent(ActivityTitlesView)!;
   expect([mask.isGuide, mask.pTargetNode]).toEqual([true, view.titleItemList.node]);
   await play.tap(mask.node_hit, 0.5);
   expect([mask.isGuide, mask.pTargetNode, play.player.guides[GuideType.Title]]).toEqual([

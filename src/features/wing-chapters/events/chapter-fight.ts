@@ -7,7 +7,6 @@ import { openCopyFight } from '#features/copies/fight/copy-fight';
 import { watchFight } from '#features/copies/fight/watch-fight';
 import type { FightRecord } from '#messages/records/fight-record';
 import { playerData } from '#state/player-data';
-import { heroBuffs } from '#state/slots/hero-buffs';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { type FightEventRow, WingLevelEeventType } from '../rows';
@@ -58,7 +57,8 @@ export async function tryFight(row: FightEventRow, chapterId: number): Promise<v
     seconds: TRIAL,
     scenePath: PATH,
     monsterGroups: row.effect.map(([id, level, count]) => [[id, levelOf(level), count]]),
-    prepare: ({ ff }) => void ff.main?.setBuffs([...heroBuffs(), ...ofHero.map(buff => new BuffData(buff))]),
+    prepare: ({ ff }) =>
+      void ff.main?.setBuffs([...playerData.getBuffs(), ...ofHero.map(buff => new BuffData(buff))]),
     strengthen: attr => strengthen(attr, raise),
     buffsOf: () => ofEnemies,
     place: () => 7 + 2 * application.random(),

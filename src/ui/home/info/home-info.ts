@@ -145,7 +145,9 @@ export class HomeInfo extends Component {
 
   /** One step after the other; the first that fails ends it. */
   onDayAlarmClock = async (): Promise<void> => {
-    const { shop, role } = playerData;
+    const { attr, shop, role } = playerData;
+    // The world level, which strengthens heroes, may be another one today.
+    attr.addOrreduce(0, false);
     await playerData.cycle.getCycleRefresh();
     await shop?.getShopInfo();
     await role?.getTask();

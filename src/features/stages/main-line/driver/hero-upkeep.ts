@@ -9,7 +9,6 @@ import { instantiate } from '#engine/prefab';
 import { CCError, CCWarn } from '#startup/cc-log';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
-import { heroBuffs } from '#state/slots/hero-buffs';
 import { WHOLE } from '#state/utils';
 import { ENTRANCE } from '../../fight/hero-walk';
 import type { LevelBattle } from './level-battle';
@@ -104,12 +103,12 @@ export class HeroUpkeep {
 
   /** He has other things than before. */
   updateBuff(): void {
-    this.unit?.exchangeBuffs(heroBuffs());
+    this.unit?.exchangeBuffs(playerData.getBuffs());
   }
 
   /** Another stage begins. */
   renewBuffs(): void {
-    void this.unit?.setBuffs(heroBuffs());
+    void this.unit?.setBuffs(playerData.getBuffs());
   }
 
   /** Allows the next strike, or none. */

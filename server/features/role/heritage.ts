@@ -1,12 +1,10 @@
 import type { SkillRow } from '#battle/units/casts/f-skill-data';
-import type { RecommendRow } from '../../skills/rows';
-import type { HeroRow } from '../sys-hero';
-import type { StampRow } from './sys-career';
+import type { HeroRow } from '#features/role/sys-hero';
+import type { RecommendRow } from '#features/skills/rows';
 
 interface Tables {
   roleRef: readonly HeroRow[];
   skillRef?: readonly SkillRow[];
-  roleStampRef: readonly StampRow[];
   skillRecommend?: readonly RecommendRow[];
 }
 
@@ -20,19 +18,18 @@ interface Skills {
 }
 
 /**
- * What becomes of skills and stamps when a player goes on with a career of another family or branch: each changes places
- * with its like there, so that nothing he has raised is lost, and a way back restores it. Client and server both reckon it.
+ * What becomes of skills when a player goes on with a career of another family or branch: each changes places with its
+ * like there, so that nothing he has raised is lost, and a way back restores it.
  */
 export class Heritage {
   readonly #skills = new Map<number, number>();
   readonly #branch = new Map<number, number>();
-  readonly #stamps = new Map<number, number>();
   readonly #sets = new Map<number, number>();
   readonly #usable: ReadonlySet<number>;
 
   /** `levels` are those of his skills. */
   constructor(
-    { roleRef, skillRef = [], roleStampRef, skillRecommend = [] }: Tables,
+    { roleRef, skillRef = [], skillRecommend = [] }: Tables,
     from: number,
     to: number,
     levels: ById<number> = {},
@@ -47,8 +44,6 @@ export class Heritage {
       for (const [i, { id }] of careersOf(before).entries()) {
         pair(this.#skills, skillsOf(id), skillsOf(others[i]?.id ?? 0), ({ Id }) => Id);
       }
-      const stampsOf = (family: number) => roleStampRef.filter(row => row.roleCareerRfid === family);
-      pair(this.#stamps, stampsOf(before), stampsOf(after), ({ refId }) => refId);
       const setsOf = (family: number) => skillRecommend.filter(({ career }) => career === family);
       pair(this.#sets, setsOf(before), setsOf(after), ({ id }) => id);
     }
@@ -90,10 +85,6 @@ export class Heritage {
 
   skill(id: number): number {
     return like(this.#branch, like(this.#skills, id));
-  }
-
-  stamp(id: number): number {
-    return like(this.#stamps, id);
   }
 }
 
