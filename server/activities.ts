@@ -4,6 +4,7 @@ import { dayNumber, dayStart, HOUR, secondOf } from '#startup/game-calendar';
 import type { Activity, RecordOf } from '#state/activities';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { conditionsOf } from '#state/tables/task-conditions';
 import { serverDay } from './areas';
 import { contextOf } from './context';
 import { type Context, refuse, type World } from './feature';
@@ -106,11 +107,11 @@ export function serviceOf(
 
 /** By the rules of the client, which else would ask again and again. */
 function isOpenTo(player: Player, row: ActivityRow, today: number): boolean {
-  const { startTimeType, serverOpenDay, openCondition = [], openConditions = [] } = row;
+  const { startTimeType, serverOpenDay, openCondition, openConditions } = row;
   return (
     startTimeType === ALWAYS_OPEN ||
-    (today >= serverOpenDay && openCondition.every(condition => meets(player, condition))) ||
-    openConditions.some(condition => meets(player, condition))
+    (today >= serverOpenDay && conditionsOf(openCondition).every(condition => meets(player, condition))) ||
+    conditionsOf(openConditions).some(condition => meets(player, condition))
   );
 }
 
@@ -188,7 +189,7 @@ function runOf(player: Player, row: ActivityRow, moment = momentOf(player)): Run
     player,
     context,
     row,
-    group: row.clientData[0] ?? 0,
+    group: row.clientData?.[0] ?? 0,
     times: { ...times, redPoint: 0 },
     day,
     isOver: now >= times.endTime,
@@ -230,8 +231,15 @@ export function runsOf<Kind extends ACTIVITY_MODE_TYPE>(
   >[];
 }
 
+const isNothing = (value: unknown): boolean =>
+  !value || (typeof value === 'object' && Object.keys(value).length === 0);
+
+/** A record as the client gets it: the game servers leave out what is empty or 0. */
+export const toldRecord = (record: object): object =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => !isNothing(value)));
+
 export const infoOf = (service: ActivityService, run: Run): string =>
-  JSON.stringify(service.info?.(run) ?? run.record);
+  JSON.stringify(toldRecord(service.info?.(run) ?? run.record));
 
 interface Ranked {
   id: number;
@@ -257,7 +265,7 @@ export function rankingOf(
   const service = row && serviceOf(world, row);
   if (!row || !service?.rankedBy) return [];
   const { rankedBy, ofResidents, leastFor } = service;
-  const group = row.clientData[0] ?? 0;
+  const group = row.clientData?.[0] ?? 0;
   const seconds = Math.min(world.now - openTime, hoursOf(row) * HOUR);
   const places = ranked(
     world,

@@ -81,6 +81,7 @@ declare module '#state/ports' {
     'view/activitySelectGift': import('./features/select-gifts/activity-select-gift-pack').ActivitySelectGiftPack;
     'view/activitySequenceView': import('./features/sequence-gifts/activity-sequence-view').ActivitySequenceView;
     'view/activitySignin': import('./features/seven-day-sign-in/seven-day-view').SevenDayView;
+    'view/activitySigninBenefits': import('./features/daily-sign-in/activity-signin').ActivitySigninBenefits;
     'view/activityTCDiffRewardView': import('./features/team-challenge/screen/diff-reward-view').ActivityTCDiffRewardView;
     'view/activityTCInviteView': import('./features/team-challenge/screen/invite-view').ActivityTCInviteView;
     'view/activityTCRankView': import('./features/team-challenge/screen/rank-view').ActivityTCRankView;
@@ -373,6 +374,7 @@ declare module '#state/ports' {
     'view/previewTalent': import('./features/role/talent/talent-preview').TalentPreview;
     'view/privilegeCardView': import('./features/recharge/cards/privilege-card-view').PrivilegeCardView;
     'view/questView': import('./features/tasks/quest-view').QuestView;
+    'view/questionnaireView': import('./features/survey/questionnaire-view').QuestionnaireView;
     'view/rank/rank_view': import('./features/ranks/rank-view').RankView;
     'view/recharge/card_gifts': import('./features/recharge/cards/card-gifts-view').ActivityCardShowAwardView;
     'view/redPacketView': import('./features/red-packets/red-packet-view').RedPacketView;

@@ -2,6 +2,7 @@ import {
   DrawOption,
   MILESTONE,
   type MilestoneRow,
+  noDraws,
   type PrizeDrawRecord,
   type PrizeRow,
 } from '#features/prize-draws/rows';
@@ -67,14 +68,7 @@ function choose({ record }: DrawRun, prizes: readonly PrizeRow[], prizeId: numbe
 export function prizeDraw(parts: PrizeDraw): ActivityService<PrizeDrawRecord> {
   const { costOf, prizesOf, milestonesOf, gifts } = parts;
   return {
-    begin: run => ({
-      areaDay: parts.areaDayOf?.(run) ?? 0,
-      totalNum: 0,
-      times: 0,
-      getRewards: [],
-      selectRewards: {},
-      giftpack: {},
-    }),
+    begin: run => ({ ...noDraws(), areaDay: parts.areaDayOf?.(run) ?? 0 }),
     isRed: run =>
       held(run.player, costOf(run)) > 0 ||
       milestonesOf(run).some(row => canClaim(run.record, row)) ||

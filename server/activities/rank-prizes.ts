@@ -21,7 +21,7 @@ const prizes = timer('prizes of an activity', (world, ranking: Ranking) => {
   if (!service) return;
   for (const { id, rank } of rankingOf(world, ranking)) {
     const player = world.players.list.find(each => each.id === id);
-    const prize = service.prizeFor?.(row.clientData[0] ?? 0, rank);
+    const prize = service.prizeFor?.(row.clientData?.[0] ?? 0, rank);
     if (player && prize) sendMail(player, MAIL, [row.name, String(rank)], prize);
   }
 });

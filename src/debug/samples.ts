@@ -1,5 +1,6 @@
 import { bundleOf, resources } from '#engine/bundles';
 import type { Node } from '#engine/node';
+import { gameApi } from '#startup/game-api';
 import { instanceOf } from '#state/prefab-manage';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
@@ -34,6 +35,8 @@ export async function openSample(path: string): Promise<Node> {
     node.destroy();
   }
   viewManage.layer1.destroyAllChildren();
+  // Activities keep the records of their samples.
+  gameApi.activityApi.requestActivityData = async () => undefined;
   const prefab = await load(path);
   if (prefab instanceof Error) throw prefab;
   const node = instanceOf(prefab);

@@ -1,3 +1,4 @@
+import { guarded } from '#engine/errors';
 import type { ActivityEntry } from '#messages/records/activity';
 import { answerOf } from './dots';
 import type { ListedView } from './drd';
@@ -62,9 +63,14 @@ export interface ActivityKind<Record = object> {
   hasPage?(activity: Activity): boolean;
   /** From what is known here. Without an answer, the flag that the server gives the activity counts. */
   isRed?(activity: Activity, record: Record | undefined): boolean | undefined;
-  /** The activity runs, at login or since now; also after a lost connection. `fetchRecord` will mostly do. */
+  /**
+   * Asks for what the server keeps of the player; `fetchRecord` will mostly do. It runs when the activity begins or is found
+   * at login, and each time that something may have changed unseen, see `renewActivity`.
+   */
   begin?(activity: Activity): unknown;
-  /** The server has sent a new record. It is stored already. */
+  /** What a record holds where the server leaves something out, as it may do with what is empty or 0. */
+  blank?(): Partial<Record>;
+  /** There is a new record, from whatever brought it. It is stored already. */
   recordCame?(activity: Activity, record: Record): void;
   /** The server tells of something else, before views hear of it by `PushActivityDetail`. */
   noticeCame?(actId: number, notice: object): void;
@@ -101,6 +107,12 @@ export function activityRecord<Kind extends keyof ActivityRecords>(
   return playerData.actAlchemyData[actId] as ActivityRecords[Kind] | undefined;
 }
 
+/** The server doesn't tell when it changes a record. So it is asked anew when the player opens the page, for instance. */
+export function renewActivity(actId: number): void {
+  const activity = playerData.activityData?.activityMap.get(actId);
+  if (activity) guarded('activity', () => activityKind(activity.actType)?.begin?.(activity));
+}
+
 /** What players are ranked by in the activities that run now. */
 export const countedNow = (): Counted[] =>
   [...(playerData.activityData?.activityMap.values() ?? [])].flatMap(
@@ -109,7 +121,7 @@ export const countedNow = (): Counted[] =>
 
 /** By which the tables of the activity's kind go: the first value of `clientData`. */
 export function groupOf(actId: number): number {
-  return sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 0;
+  return sysData.sysActivity.activityConfigs.get(actId)?.clientData?.[0] ?? 0;
 }
 
 /** Until the activity ends; below 0 afterwards. */

@@ -1,7 +1,7 @@
-import { activitiesOf, activityOf, infoOf, rankingOf, serviceOf } from '#server/activities';
+import { activitiesOf, activityOf, infoOf, rankingOf, serviceOf, toldRecord } from '#server/activities';
 import { type Feature, refuse, serve } from '#server/feature';
 import { type Player, showOf } from '#server/players';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { ACTIVITY_MODE_TYPE, TOLD_RECORDS } from '#state/public-def/activities';
 
 /** What players have been told last of their records, by activity. Whoever has never asked is told nothing. */
 const told = new WeakMap<Player, Map<number, string>>();
@@ -11,12 +11,13 @@ function note(player: Player, actId: number, text: string): void {
   told.set(player, records.set(actId, text));
 }
 
-/** Records change by operations, but also by payments, tasks and time. */
+/** Records change by operations, but also by payments, tasks and time. Only those of a few kinds are told. */
 function tellChanges(player: Player): void {
   const known = told.get(player);
   if (!known) return;
   for (const run of activitiesOf(player)) {
     const { row, times, context } = run;
+    if (!TOLD_RECORDS.has(row.modelId)) continue;
     const data = infoOf(serviceOf(context, row)!, run);
     if (!known.has(row.id) || known.get(row.id) === data) continue;
     note(player, row.id, data);
@@ -76,7 +77,9 @@ export default {
       const { run, service } = activityOf(player, actId);
       const { numbers, lists, texts } = readOption(requestContent);
       if (!service.option) refuse('nothing to be done there');
-      return { responseContent: JSON.stringify(service.option(run, numbers, lists, texts) ?? {}) };
+      const answer: { data?: object } = service.option(run, numbers, lists, texts) ?? {};
+      const data = answer.data && toldRecord(answer.data);
+      return { responseContent: JSON.stringify({ ...answer, data }) };
     }),
     serve('connector.gActivityHandler.onGetReward', (player, { actId, operType, operValue }) => {
       const { run, service } = activityOf(player, actId);

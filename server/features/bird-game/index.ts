@@ -1,4 +1,11 @@
-import { BirdOption, type BirdRecord, type BirdRow, birdProgress, mostScore } from '#features/bird-game/rows';
+import {
+  BirdOption,
+  type BirdRecord,
+  type BirdRow,
+  birdProgress,
+  mostScore,
+  noFlights,
+} from '#features/bird-game/rows';
 import { progressOf } from '#features/minigames/tasks';
 import type { ActivityService, Run } from '#server/activities';
 import { awaitPrizes } from '#server/activities/rank-prizes';
@@ -82,17 +89,7 @@ function claimTask({ player, group, record }: BirdRun, taskId: number): object {
 
 /** The flight is the client's; plays, scores and rewards are kept here. */
 const birdGame: ActivityService<BirdRecord> = {
-  begin: () => ({
-    day: 0,
-    playNum: 0,
-    levelScore: {},
-    rewards: {},
-    todayScore: 0,
-    todayIntoNum: 0,
-    totalScore: 0,
-    taskReward: [],
-    flight: null,
-  }),
+  begin: noFlights,
   renew: newDay,
   option(run, { opt, level = 0, score = 0, taskId = 0 }) {
     if (run.isOver) refuse('the activity is over');

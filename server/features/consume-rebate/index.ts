@@ -1,3 +1,4 @@
+import { groupsOf } from '#features/activities/rows';
 import { ConsumeType, stepState } from '#features/consume-rebate/steps';
 import { type Feature, refuse } from '#server/feature';
 import { paidOn } from '#server/features/payments/index';
@@ -28,11 +29,11 @@ export default {
       },
       isRed: ({ record, row }) =>
         [DAY, TOTAL].some(type =>
-          rowsOf(type, row.clientData).some(step => stepState(record, type, step) === TaskState.claimable),
+          rowsOf(type, groupsOf(row)).some(step => stepState(record, type, step) === TaskState.claimable),
         ),
       reward({ player, record, row }, type, index) {
         if (type !== DAY && type !== TOTAL) refuse('no such rebate');
-        const step = rowsOf(type, row.clientData).find(each => each.index === index);
+        const step = rowsOf(type, groupsOf(row)).find(each => each.index === index);
         if (!step || stepState(record, type, step) !== TaskState.claimable) refuse('nothing to be taken');
         if (type === DAY) record.taskday = [...record.taskday, index];
         else record.taskrecharge = [...record.taskrecharge, index];

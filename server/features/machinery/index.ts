@@ -30,7 +30,7 @@ const {
 /** Rounds in which research cannot fail, in units of 100,000. */
 const LUCKY = 5000;
 
-const joinItemOf = ({ row }: Pick<MachineRun, 'row'>): number => row.clientData[1]!;
+const joinItemOf = ({ row }: Pick<MachineRun, 'row'>): number => Number(row.clientData?.[1]);
 
 const goodsOf = ({ group, record }: MachineRun): readonly number[] =>
   shops.find(row => row.group === group && row.type === record.areaDay)?.gift ?? [];

@@ -41,7 +41,7 @@ export default {
         const run = runOf(player, typeId);
         if (!run || run.isOver) refuse('no such fund runs');
         if (run.record.buy) refuse('bought already');
-        const price = run.row.clientData[1];
+        const price = run.row.clientData?.[1];
         return tables.recharge.find(({ id }) => id === price) ?? refuse('without a price');
       },
       /** One that has ended since the player has paid counts for the next run. */

@@ -111,7 +111,7 @@ export default {
         // The war order may have ended since the player has paid.
         if (run) run.record.stage |= typeIdEx;
         const row = tables.ActivityCommon?.find(({ id }) => id === typeId);
-        return giveAll(player, orderOf({ group: row?.clientData[0] ?? 0 })?.openRewards1 ?? []);
+        return giveAll(player, orderOf({ group: row?.clientData?.[0] ?? 0 })?.openRewards1 ?? []);
       },
     },
   },

@@ -167,7 +167,7 @@ function tellNews(player: Player): void {
     if (!round) continue;
     const { rt, et, row } = round;
     const notice: RainNotice =
-      now < et ? { opt: 1, rt, et } : { opt: 2, round: row.id, luckyPlayer: luckyIn(run, row.id) };
+      now < et ? { opt: 1, rt, et } : { opt: 2, luckyPlayers: { [row.id]: luckyIn(run, row.id) } };
     context.push('pushActivityDetail', { activityId: run.row.id, msg: JSON.stringify(notice) });
   }
   const next = Math.min(...changes.filter(time => time > now));
@@ -197,10 +197,11 @@ export default {
         total: 0,
         processReward: {},
       }),
-      info(run) {
+      asked(run) {
         const over = roundsOf(run.group).filter(({ id }) => run.record.timeList[id]!.et <= run.context.now);
         const luckyPlayers = Object.fromEntries(over.map(({ id }) => [id, luckyIn(run, id)]));
-        return { ...run.record, luckyPlayers };
+        const msg = JSON.stringify({ opt: 2, luckyPlayers } satisfies RainNotice);
+        if (over.length > 0) run.context.push('pushActivityDetail', { activityId: run.row.id, msg });
       },
       isRed: ({ group, record }) =>
         (tables.activityGenericRedpackRewardRef ?? []).some(

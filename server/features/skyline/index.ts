@@ -1,6 +1,7 @@
 import { progressOf } from '#features/minigames/tasks';
 import {
   FACES,
+  newCity,
   type SkylineCost,
   SkylineOption,
   type SkylineRecord,
@@ -92,19 +93,7 @@ function claimTask({ player, group, record }: SkylineRun, id: number): object {
 export default {
   activities: {
     [ACTIVITY_MODE_TYPE.SKYLINE]: {
-      begin: () => ({
-        day: 0,
-        pos: 0,
-        map: Array<number>(SQUARES).fill(0),
-        luckyPos: 0,
-        luckyLive: 0,
-        todayForwardTime: 0,
-        allForwardTime: 0,
-        buildLv: 0,
-        numReward: {},
-        taskReward: {},
-        log: [],
-      }),
+      begin: newCity,
       renew({ record, day }) {
         if (record.day === day) return;
         record.day = day;

@@ -1,10 +1,4 @@
-import {
-  BUY,
-  giftsOf,
-  isDayGiftLeft,
-  type TargetGiftRecord,
-  TargetReward,
-} from '#features/target-gifts/rows';
+import { BUY, isDayGiftLeft, type TargetGiftRecord, TargetReward } from '#features/target-gifts/rows';
 import type { Run } from '#server/activities';
 import { ActivityGifts } from '#server/activities/activity-gifts';
 import { type Feature, refuse } from '#server/feature';
@@ -15,6 +9,9 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 
 const { TARGET_GIFT } = ACTIVITY_MODE_TYPE;
+
+/** The one of the day, which costs nothing, and those for sale. */
+const GIFTS = [6001, 6002, 6003, 6004, 6005];
 
 const gifts = new ActivityGifts(
   TARGET_GIFT,
@@ -27,10 +24,10 @@ const reachedTasks = ({ player, group, record }: Run<TargetGiftRecord>) =>
     row => row.group === group && !record.taskList.includes(row.id) && meets(player, row.condition),
   );
 
-function takeDayGift({ row, record, context }: Run<TargetGiftRecord>): readonly Cost[] {
+function takeDayGift({ record, context }: Run<TargetGiftRecord>): readonly Cost[] {
   if (!isDayGiftLeft(record.dayreward, context.now)) refuse('taken today');
   record.dayreward = context.now;
-  return tables.shopRef.find(({ id }) => id === giftsOf(row.clientData).daily)?.rewards ?? [];
+  return tables.shopRef.find(({ id }) => id === GIFTS[0])?.rewards ?? [];
 }
 
 function takeTask(run: Run<TargetGiftRecord>, taskId: number): readonly Cost[] {
@@ -43,12 +40,7 @@ function takeTask(run: Run<TargetGiftRecord>, taskId: number): readonly Cost[] {
 export default {
   activities: {
     [TARGET_GIFT]: {
-      begin: ({ row }) => ({
-        dayreward: 0,
-        taskList: [],
-        buyGifts: {},
-        giftList: giftsOf(row.clientData).sold,
-      }),
+      begin: () => ({ dayreward: 0, taskList: [], buyGifts: {}, giftList: [...GIFTS] }),
       isRed: run => isDayGiftLeft(run.record.dayreward, run.context.now) || reachedTasks(run).length > 0,
       reward(run, type, value) {
         if (run.isOver) refuse('the activity is over');

@@ -116,6 +116,7 @@ export default {
         return newRecord(dayNumber(context.now));
       },
       renew: ({ record, context }) => renew(record, dayNumber(context.now)),
+      info: ({ record: { passList, ...rest } }) => rest,
       option: ({ player }, ask) => option(local, player, ask),
     },
   },

@@ -2,8 +2,8 @@ import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { askFor, gameApi } from '#startup/game-api';
 import type { RecordOf } from '#state/activities';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { keepRecord } from './records';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -15,33 +15,41 @@ declare module '#startup/game-api' {
 export class ActivityApi {
   // What all kinds share
 
+  /** The records that are on their way after operations and claims, by activity. */
+  readonly newRecords = new Map<number, Promise<unknown>>();
+
   /** The player's record of an activity, which is kept in `actAlchemyData`. */
   async requestActivityData<Kind = unknown>(actId: number): Promise<RecordOf<Kind> | undefined> {
     const reply = await gameApi.ask(GameRoute.connector_gActivityHandler_onActivityInfo, { actId });
     const record = parse(reply?.responseContent);
-    if (record) {
-      playerData.actAlchemyData[actId] = record;
-      overallEventTarget.emit('ActivityRecordChange', actId);
-    }
-    return record as RecordOf<Kind> | undefined;
+    if (!record) return undefined;
+    keepRecord(actId, record);
+    return playerData.actAlchemyData[actId] as RecordOf<Kind>;
   }
 
-  /** An operation: the JSON text of its number `opt` and what it needs. One that has no result gives an empty record. */
+  /**
+   * An operation: the JSON text of its number `opt` and what it needs. One that has no result gives an empty record. Some
+   * bring the new record of the player as `data`; after all others it comes a moment later.
+   */
   async requestActivityOption(
     actId: number,
     requestContent: string,
   ): Promise<Record<string, unknown> | undefined> {
     const body = { actId, requestContent };
     const reply = await gameApi.ask(GameRoute.connector_gActivityHandler_onActivityOption, body);
-    return reply && parse(reply.responseContent || '{}');
+    const result = reply && parse(reply.responseContent || '{}');
+    if (typeof result?.data === 'object' && result.data) keepRecord(actId, result.data);
+    else if (result) this.newRecords.set(actId, this.requestActivityData(actId));
+    return result;
   }
 
-  requestActivityGetReward = askFor(
-    GameRoute.connector_gActivityHandler_onGetReward,
-    'actId',
-    'operType',
-    'operValue',
-  );
+  /** The new record of the player comes a moment later. */
+  async requestActivityGetReward(actId: number, operType: number, operValue: number) {
+    const body = { actId, operType, operValue };
+    const reply = await gameApi.ask(GameRoute.connector_gActivityHandler_onGetReward, body);
+    if (reply) this.newRecords.set(actId, this.requestActivityData(actId));
+    return reply;
+  }
 
   // What single kinds have
 

@@ -1,5 +1,5 @@
 import type { ActivityEntry } from '#messages/records/activity';
-import { type Activity, hasActivityDot } from '#state/activities';
+import { type Activity, groupOf, hasActivityDot } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
@@ -100,12 +100,27 @@ const textOf = (list: readonly ActivityEntry[]): string =>
     list.map(({ actId, openTime, endTime, closeTime }) => [actId, openTime, endTime, closeTime]),
   );
 
-/** The activities that another one gathers, whether they run or not. */
-export function membersOf(activityId: number): number[] {
-  const rows = [...sysData.sysActivity.activityConfigs.values()].filter(
-    ({ within }) => within === activityId,
+/** The activities that another one gathers, in their order and whether they run or not. */
+export function membersOf(activityId: number): readonly number[] {
+  const { sysActivity, sysActGeneric } = sysData;
+  const group = groupOf(activityId);
+  switch (sysActivity.activityConfigs.get(activityId)?.modelId) {
+    case ACTIVITY_MODE_TYPE.ALCHEMICAL_RALLY:
+      return sysActGeneric.activityGenericRef[group]?.activityGroup ?? [];
+    case ACTIVITY_MODE_TYPE.ACTIVITY_ENTRY_41:
+    case ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_42:
+      return (sysActGeneric.activityGenericPanelRefMap.get(group) ?? []).map(({ activity }) => activity);
+    default:
+      return [];
+  }
+}
+
+/** The activity that gathers this one, if there is any; of several one that runs. */
+export function activityAround(activityId: number): number | undefined {
+  const around = [...sysData.sysActivity.activityConfigs.keys()].filter(id =>
+    membersOf(id).includes(activityId),
   );
-  return rows.toSorted((a, b) => a.height - b.height).map(({ id }) => id);
+  return around.find(id => playerData.activityData.activityMap.has(id)) ?? around[0];
 }
 
 /** Those that run now. */

@@ -17,18 +17,15 @@ export interface Drawn {
  */
 export async function drawIn(actId: number, request: object): Promise<Drawn | undefined> {
   const reply = await gameApi.activityApi.requestActivityOption(actId, JSON.stringify(request));
-  if (!reply?.data) return undefined;
+  if (!reply) return undefined;
   const {
-    data,
     consumeItems = [],
     reward = [],
     maxReward = [],
     randIds = [],
   } = reply as Partial<Drawn> & {
-    data: object;
     consumeItems?: ItemChange[];
   };
   void playerData.bag.resultData([...consumeItems, ...reward, ...maxReward]);
-  playerData.actAlchemyData[actId] = data;
   return { reward, maxReward, randIds };
 }

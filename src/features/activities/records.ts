@@ -1,11 +1,26 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
-import type { Activity } from '#state/activities';
+import { type Activity, activityKind } from '#state/activities';
+import { tellRed } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { RedPointType } from '#state/public-def/red-points';
 import { onRestart } from '#state/restart';
+import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 
-/** Asks for the player's record of an activity, as most kinds do in `begin`. Its changes come by themselves. */
+/** Keeps what the server has told of the player in an activity, whichever answer or push has brought it. */
+export function keepRecord(actId: number, told: object): void {
+  const activity = playerData.activityData.activityMap.get(actId);
+  const kind = activityKind(sysData.sysActivity.activityConfigs.get(actId)?.modelId ?? 0);
+  const record = { ...kind?.blank?.(), ...told };
+  playerData.actAlchemyData[actId] = record;
+  if (activity) kind?.recordCame?.(activity, record);
+  overallEventTarget.emit('ActivityRecordChange', actId);
+  tellRed(RedPointType.activity);
+}
+
+/** Asks for the player's record of an activity, as most kinds do in `begin`. */
 export const fetchRecord = ({ actId }: Activity): Promise<unknown> =>
   gameApi.activityApi.requestActivityData(actId);
 
@@ -13,39 +28,53 @@ const underWay = new Set<string>();
 // What a login leaves without an answer can be asked for again.
 onRestart(() => underWay.clear());
 
+/** Runs until the player's new record has come, and only once at a time for the same thing. */
+async function once<Reply>(
+  actId: number,
+  what: string,
+  ask: () => Promise<Reply | undefined>,
+): Promise<Reply | undefined> {
+  const key = `${actId} ${what}`;
+  if (underWay.has(key)) return undefined;
+  underWay.add(key);
+  try {
+    const reply = await ask();
+    if (reply) await gameApi.activityApi.newRecords.get(actId);
+    return reply;
+  } finally {
+    underWay.delete(key);
+  }
+}
+
 /** Takes a reward, keeps and shows it. Nothing when it was refused, or is being taken already. */
-export async function takeReward(
+export const takeReward = (
   actId: number,
   operType: number,
   operValue: number,
   show: (rewards: readonly ItemChange[]) => void = showCommonReward,
-): Promise<ItemChange[] | undefined> {
-  const key = `${actId} ${operType} ${operValue}`;
-  if (underWay.has(key)) return undefined;
-  underWay.add(key);
-  const reply = await gameApi.activityApi.requestActivityGetReward(actId, operType, operValue);
-  underWay.delete(key);
-  if (!reply) return undefined;
-  const rewards = reply.rewards ?? [];
-  void playerData.bag.resultData(rewards);
-  show(rewards);
-  return rewards;
-}
+): Promise<ItemChange[] | undefined> =>
+  once(actId, `${operType} ${operValue}`, async () => {
+    const reply = await gameApi.activityApi.requestActivityGetReward(actId, operType, operValue);
+    if (!reply) return undefined;
+    const rewards = reply.rewards ?? [];
+    void playerData.bag.resultData(rewards);
+    show(rewards);
+    return rewards;
+  });
 
 /** An operation that brings something: keeps and shows what was won. Nothing when it was refused, or is under way. */
-export async function winByOption(
+export function winByOption(
   actId: number,
   request: Readonly<Record<string, unknown>>,
 ): Promise<Record<string, unknown> | undefined> {
   const content = JSON.stringify(request);
-  const key = `${actId} ${content}`;
-  if (underWay.has(key)) return undefined;
-  underWay.add(key);
-  const reply = await gameApi.activityApi.requestActivityOption(actId, content);
-  underWay.delete(key);
-  const rewards = (reply?.reward ?? []) as ItemChange[];
-  if (rewards.length === 0) return reply;
-  void playerData.bag.resultData(rewards);
-  showCommonReward(rewards);
-  return reply;
+  return once(actId, content, async () => {
+    const reply = await gameApi.activityApi.requestActivityOption(actId, content);
+    const rewards = (reply?.reward ?? []) as ItemChange[];
+    if (rewards.length > 0) {
+      void playerData.bag.resultData(rewards);
+      showCommonReward(rewards);
+    }
+    return reply;
+  });
 }

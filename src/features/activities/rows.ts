@@ -2,34 +2,34 @@ import type { DateAndTime } from '#startup/game-calendar';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { FunctionOpenId } from '#state/public-def/functions';
 import type { ItemPair } from '#state/public-def/items';
-import type { Condition } from '#state/tables/task-conditions';
+import type { Condition, Conditions } from '#state/tables/task-conditions';
 
 /** An activity. Each feature has its own in `data/rows.json`. */
 export interface ActivityRow {
   /** The number of the kind and five digits. */
   id: number;
   name: string;
+  /** All of them, where the table gives several names; the first one is `name`. */
+  titles?: readonly string[];
   modelId: ACTIVITY_MODE_TYPE;
   icon: string;
   /** A title or an explanation on its page. */
   iconText?: string;
   /** Banners. */
   showData?: readonly string[];
-  /** The group of the kind's own tables, and what else the kind reads. */
-  clientData: readonly number[];
+  /** The group of the kind's own tables, and what else the kind reads; that can be texts. */
+  clientData?: readonly [group?: number, ...others: (number | string)[]];
   /** The first day of the server on which it can open, from 1. */
   serverOpenDay: number;
   /** 2 for one that opens whatever its conditions say. */
   startTimeType?: number;
   /** All of them open it, from that day on. */
-  openCondition?: readonly Condition[];
+  openCondition?: Conditions;
   /** One of these opens it on any day. */
-  openConditions?: readonly Condition[];
+  openConditions?: Conditions;
   startTime?: DateAndTime;
   endTime?: DateAndTime;
-  /** The activity whose view shows this one. */
-  within?: number;
-  /** Buttons and tabs stand in the order of this. */
+  /** Buttons stand in the order of this. */
   height: number;
   /** -1: its button is there before it opens. */
   cycleTime?: number;
@@ -42,6 +42,17 @@ export interface ActivityRow {
   everyHours?: number;
   /** How long rewards can still be taken after its end. */
   claimHours?: number;
+}
+
+/** Some kinds read several groups of their tables. */
+export const groupsOf = ({ clientData = [] }: Pick<ActivityRow, 'clientData'> = {}): number[] =>
+  clientData.filter(value => typeof value === 'number');
+
+/** A fixed entry among the buttons of activities. */
+export interface FixedEntryRow {
+  /** The name of its node. */
+  prefab: string;
+  height: number;
 }
 
 /** A button that stands for several activities. */
@@ -161,6 +172,11 @@ declare module '#state/tables/configuration' {
   interface Configuration {
     ActivityCommon?: readonly ActivityRow[];
     ActivityOpen?: readonly SecondEntranceRow[];
+    MainFunctionOpen?: readonly FixedEntryRow[];
+    /** The activities of a panel of the day, by the first of its `clientData`. */
+    activityGenericRef?: readonly { group: number; activityGroup: readonly number[] }[];
+    /** The same for other activities that gather some: a row for each of these. */
+    activityGenericPanelRef?: readonly { group: number; activity: number }[];
     ActivitySchedule?: readonly ScheduleRow[];
     ActivityType?: readonly { modelId: number }[];
     systemForecastRef?: readonly PreviewRow[];

@@ -1,31 +1,31 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type ActivityKinds, activityKinds } from '#state/activities';
+import { type ActivityKind, activityKinds } from '#state/activities';
 import type { OverallEventType } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { takeActivityNotice, takeActivityState } from './state-push';
 
 const ID = 7;
-const KIND = -25;
-const UNSEEN = -26;
+const { DAILY_ACCUMULATION, DAILY_SIGNIN, SIGN_FUND } = ACTIVITY_MODE_TYPE;
 
 let events: unknown[];
 
-activityKinds.add({
-  [KIND]: {
-    page: 'view/some/page',
-    recordCame: ({ redPoint }: { redPoint: number }, record: object) =>
-      events.push('kind', { ...record, redPoint, isKept: playerData.actAlchemyData[ID] === record }),
-    noticeCame: (actId: number, notice: object) => events.push('kind', actId, notice),
-  },
-  [UNSEEN]: { isRed: () => true },
-} as ActivityKinds);
+const kind: ActivityKind = {
+  page: 'view/some/page',
+  blank: () => ({ day: 0, rewards: [] }),
+  recordCame: ({ redPoint }, record) =>
+    events.push('kind', { ...record, redPoint, isKept: playerData.actAlchemyData[ID] === record }),
+  noticeCame: (actId, notice) => events.push('kind', actId, notice),
+};
 
 beforeEach(() => {
   events = [];
   playerData.actAlchemyData = {};
+  // One that nobody sees has no page.
+  vi.spyOn(activityKinds, 'get').mockImplementation(model => (model === SIGN_FUND ? {} : kind));
   vi.spyOn(overallEventTarget, 'emit').mockImplementation((event: OverallEventType, ...values: unknown[]) => {
     events.push(event, ...values);
   });
@@ -46,31 +46,32 @@ function run(modelId: number) {
 }
 
 test.each([0, 1])('a new record with dot %i is kept before the kind and the views hear of it', redpoint => {
-  run(KIND);
+  run(DAILY_ACCUMULATION);
   takeActivityState({ activityId: ID, data: '{"day":3}', redpoint });
-  expect(playerData.actAlchemyData).toEqual({ [ID]: { day: 3 } });
-  const toKind = ['kind', { day: 3, redPoint: redpoint, isKept: true }];
+  // What it lacks is empty.
+  expect(playerData.actAlchemyData).toEqual({ [ID]: { day: 3, rewards: [] } });
+  const toKind = ['kind', { day: 3, rewards: [], redPoint: redpoint, isKept: true }];
   const toViews = ['ActivityRecordChange', ID, 'UpdateRedPoint', { type: RedPointType.activity }];
   expect(events).toEqual([...toKind, ...toViews]);
 });
 
 test('a notice reaches the kind first, and the views even if no kind takes it', () => {
   const notice = { activityId: ID, msg: '{"opt":1}' };
-  run(KIND);
+  run(DAILY_SIGNIN);
   takeActivityNotice(notice);
-  run(UNSEEN);
+  run(SIGN_FUND);
   takeActivityNotice(notice);
   const toViews = ['PushActivityDetail', notice];
   expect(events).toEqual(['kind', ID, { opt: 1 }, ...toViews, ...toViews]);
 });
 
-test('kinds that nobody sees, broken texts, unknown activities and a push before the tables change nothing', () => {
+test('kinds whose records are asked for, broken texts, unknown activities and a push before the tables change nothing', () => {
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   const push = { activityId: ID, data: '{"day":3}', redpoint: 1 };
   takeActivityState(push);
-  run(UNSEEN);
+  run(DAILY_SIGNIN);
   takeActivityState(push);
-  run(KIND);
+  run(DAILY_ACCUMULATION);
   takeActivityState({ ...push, activityId: 8 });
   takeActivityState({ ...push, data: '{"day' });
   expect([playerData.actAlchemyData, events]).toEqual([{}, []]);

@@ -1,14 +1,14 @@
 import type { PushOf } from '#messages/pushes';
 import { CCWarn } from '#startup/cc-log';
 import { activityKind } from '#state/activities';
-import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
+import { TOLD_RECORDS } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { parse } from './activity-api';
+import { keepRecord } from './records';
 
-/** What the server keeps of the player in an activity has changed. */
+/** What the server keeps of the player in an activity has changed. Of most kinds it doesn't tell. */
 export function takeActivityState({
   activityId = 0,
   data = '',
@@ -24,17 +24,11 @@ export function takeActivityState({
     CCWarn('活动配置为空, activityId:', activityId);
     return;
   }
-  const kind = activityKind(row.modelId);
-  const record = kind && parse(data);
+  const record = TOLD_RECORDS.has(row.modelId) && parse(data);
   if (!record) return;
-  playerData.actAlchemyData[activityId] = record;
   const activity = playerData.activityData.activityMap.get(activityId);
-  if (activity) {
-    activity.redPoint = redpoint;
-    kind.recordCame?.(activity, record);
-  }
-  overallEventTarget.emit('ActivityRecordChange', activityId);
-  tellRed(RedPointType.activity);
+  if (activity) activity.redPoint = redpoint;
+  keepRecord(activityId, record);
 }
 
 /** Something else has happened there. The kind hears of it before all views do. */

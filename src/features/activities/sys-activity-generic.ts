@@ -1,6 +1,6 @@
 import { activityTables } from '#state/activities';
-import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { Configuration } from '#state/tables/configuration';
+import { groupBy } from '#state/utils';
 
 declare module '#state/sys-data' {
   interface SysData {
@@ -23,23 +23,9 @@ export class SysActivityGeneric {
   readonly activityGenericRef: Readonly<Record<number, { activityGroup: readonly number[] }>>;
 
   constructor(configuration: Configuration) {
-    const rows = (configuration.ActivityCommon ?? []).toSorted((a, b) => a.height - b.height);
-    const groups = rows.map(({ id, modelId, clientData: [group = 0] }) => ({
-      isDaily: modelId === ACTIVITY_MODE_TYPE.ALCHEMICAL_RALLY,
-      group,
-      members: rows.filter(({ within }) => within === id).map(row => row.id),
-    }));
-    const filled = groups.filter(({ members }) => members.length > 0);
-    this.activityGenericPanelRefMap = new Map(
-      filled
-        .filter(({ isDaily }) => !isDaily)
-        .map(({ group, members }) => [group, members.map(activity => ({ activity }))]),
-    );
-    this.activityGenericRef = Object.fromEntries(
-      filled
-        .filter(({ isDaily }) => isDaily)
-        .map(({ group, members }) => [group, { activityGroup: members }]),
-    );
+    const { activityGenericPanelRef = [], activityGenericRef = [] } = configuration;
+    this.activityGenericPanelRefMap = groupBy(activityGenericPanelRef, ({ group }) => group);
+    this.activityGenericRef = Object.fromEntries(activityGenericRef.map(row => [row.group, row]));
     Object.assign(this, activityTables(configuration));
   }
 }

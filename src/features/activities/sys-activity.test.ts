@@ -25,6 +25,9 @@ test.each<[string, Partial<ActivityRow>, boolean]>([
   ['not before', { serverOpenDay: TODAY + 1 }, false],
   ['with all conditions', { openCondition: [MET, MET] }, true],
   ['not with some of them', { openCondition: [MET, UNMET] }, false],
+  ['with a single one in place of a list', { openCondition: MET }, true],
+  ['not without it', { openCondition: UNMET }, false],
+  ['earlier by a single other one', { serverOpenDay: TODAY + 1, openConditions: MET }, true],
   ['earlier by any of the others', { serverOpenDay: TODAY + 1, openConditions: [UNMET, MET] }, true],
   ['in any case', { serverOpenDay: TODAY + 1, openCondition: [UNMET], startTimeType: 2 }, true],
 ])('an activity opens %s', (_when, row, isOpen) => {

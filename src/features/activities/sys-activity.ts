@@ -2,25 +2,27 @@ import { CCError } from '#startup/cc-log';
 import { secondOf } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import type { Configuration } from '#state/tables/configuration';
-import { checkTask } from '#state/tables/task-conditions';
+import { checkMutilTask, checkMutilTaskOr } from '#state/tables/task-conditions';
 import { getSecond, getServerOpenDay } from '#state/utils';
-import type {
-  ActiveCfg,
-  ActiveEventCfg,
-  ActiveGiftRow,
-  ActiveGroupRow,
-  ActiveRankRow,
-  ActiveScoreRow,
-  ActiveStrengthRow,
-  ActivityRow,
-  ContinuousExpense,
-  DailyExpenseStep,
-  ExpenseRow,
-  PreviewPathRow,
-  PreviewRow,
-  RankingLimitRow,
-  ScheduleRow,
-  SecondEntranceRow,
+import {
+  type ActiveCfg,
+  type ActiveEventCfg,
+  type ActiveGiftRow,
+  type ActiveGroupRow,
+  type ActiveRankRow,
+  type ActiveScoreRow,
+  type ActiveStrengthRow,
+  type ActivityRow,
+  type ContinuousExpense,
+  type DailyExpenseStep,
+  type ExpenseRow,
+  type FixedEntryRow,
+  groupsOf,
+  type PreviewPathRow,
+  type PreviewRow,
+  type RankingLimitRow,
+  type ScheduleRow,
+  type SecondEntranceRow,
 } from './rows';
 
 declare module '#state/sys-data' {
@@ -47,6 +49,9 @@ export interface ConsumeInfo {
 export class SysActivity {
   readonly activityConfigs: ReadonlyMap<number, ActivityRow>;
   readonly activitySEnterConfigs: ReadonlyMap<number, SecondEntranceRow>;
+  readonly mainFunctionOpenConfigs: readonly FixedEntryRow[];
+  /** By the names of their nodes. */
+  readonly mainFunctionOpenMap: ReadonlyMap<string, FixedEntryRow>;
   readonly activityScheduleConfigs: readonly ScheduleRow[];
   readonly activityModelConfigs: ReadonlyMap<number, { modelId: number }>;
   readonly activityFunctionPreviewConfigs: ReadonlyMap<number, PreviewRow>;
@@ -70,8 +75,10 @@ export class SysActivity {
   readonly activeActivitystrengthenMap: ReadonlyMap<number, ActiveStrengthRow[]>;
 
   constructor(tables: Configuration) {
-    this.activityConfigs = byKey(tables.ActivityCommon, row => row.id);
+    this.activityConfigs = byKey(tables.ActivityCommon?.map(withTitles), row => row.id);
     this.activitySEnterConfigs = byKey(tables.ActivityOpen, row => row.id);
+    this.mainFunctionOpenConfigs = tables.MainFunctionOpen ?? [];
+    this.mainFunctionOpenMap = byKey(tables.MainFunctionOpen, row => row.prefab);
     this.activityScheduleConfigs = tables.ActivitySchedule ?? [];
     this.activityModelConfigs = byKey(tables.ActivityType, row => row.modelId);
     this.activityFunctionPreviewConfigs = byKey(tables.systemForecastRef, row => row.Id);
@@ -100,15 +107,11 @@ export class SysActivity {
 
   /** From its day on when all of its conditions hold, and on any day when one of the others does. */
   checkActivityCondition(activityId: number): boolean {
-    const {
-      startTimeType,
-      serverOpenDay,
-      openCondition = [],
-      openConditions = [],
-    } = this.activityConfigs.get(activityId)!;
+    const { startTimeType, serverOpenDay, openCondition, openConditions } =
+      this.activityConfigs.get(activityId)!;
     if (startTimeType === ALWAYS_OPEN) return true;
-    const isReached = getServerOpenDay() >= serverOpenDay && openCondition.every(isFinished);
-    return isReached || openConditions.some(isFinished);
+    const isReached = getServerOpenDay() >= serverOpenDay && checkMutilTask(openCondition);
+    return isReached || (!!openConditions?.length && checkMutilTaskOr(openConditions));
   }
 
   checkActivityOpenStatus(activityId: number): boolean {
@@ -119,7 +122,7 @@ export class SysActivity {
 
   /** `day` and `total`: something can be taken for what was spent on one day, or in all. */
   checkActvitiyConsumeRedPoint(info: ConsumeInfo | undefined, activityId: number) {
-    const groups = this.activityConfigs.get(activityId)?.clientData ?? [];
+    const groups = groupsOf(this.activityConfigs.get(activityId));
     const isLeft = (rows: ReadonlyMap<number, ExpenseRow[]>, spent: number, taken: readonly number[]) =>
       groups
         .flatMap(group => rows.get(group) ?? [])
@@ -133,7 +136,7 @@ export class SysActivity {
   getActCommonVoByClientId(clientId: number, modelId: number): ActivityRow | undefined {
     const times = playerData.activityData.activityTimeMap;
     return [...this.activityConfigs.values()].find(
-      row => row.modelId === modelId && row.clientData.includes(clientId) && (times.get(row.id) ?? 0) > 0,
+      row => row.modelId === modelId && row.clientData?.includes(clientId) && (times.get(row.id) ?? 0) > 0,
     );
   }
 
@@ -152,7 +155,11 @@ export class SysActivity {
   }
 }
 
-const isFinished = (condition: readonly number[]) => checkTask(condition).finish;
+/** Some kinds have several texts in place of a name. */
+function withTitles(row: ActivityRow): ActivityRow {
+  const titles = [row.name].flat();
+  return titles.length > 1 ? { ...row, name: titles[0]!, titles } : row;
+}
 
 function byKey<Row, Key>(rows: readonly Row[] = [], keyOf: (row: Row) => Key): Map<Key, Row> {
   return new Map(rows.map(row => [keyOf(row), row]));

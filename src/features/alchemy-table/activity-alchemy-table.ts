@@ -177,7 +177,7 @@ export class ActivityAlchemyTable extends AnimatedDrawPage {
     );
   };
 
-  /** The server tells of the new record, which draws the page anew. */
+  /** The new record draws the page anew. */
   onResetBtnClickCB(): void {
     const request = JSON.stringify({ opt: AlchemyOption.choose, actId: this._actId, maxRewards: [] });
     confirmByTips(RESET, () => void gameApi.activityApi.requestActivityOption(this._actId, request));

@@ -56,7 +56,7 @@ export class ActivityChooseRewards extends HalfFullScreenView {
     this.#refresh();
   }
 
-  /** The server tells of the new record, which draws the table anew. */
+  /** The new record draws the table anew. */
   async onConfirmBtnClickCB(): Promise<void> {
     if (this.#chosen.length < GRAND_PRIZES) {
       viewManage.showTips(`请选择${GRAND_PRIZES}个奖励`);

@@ -17,6 +17,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.ALCHEMY_TABLE]: {
       page: 'view/activity/activity_everyday/activity_alchemy_table',
+      blank: () => ({ areaDay: 0, round: 0, round_ids: [], select_rewards: [], select_reward_ids: [] }),
       begin: fetchRecord,
       isRed({ actId }, record) {
         const [item, amount] = (record && poolOf(actId, record, record.round)?.cost) ?? [];

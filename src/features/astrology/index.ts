@@ -2,7 +2,7 @@
 
 import { hasFreeGift } from '#features/activities/gifts';
 import { fetchRecord } from '#features/activities/records';
-import type { PrizeDrawRecord } from '#features/prize-draws/rows';
+import { noDraws, type PrizeDrawRecord } from '#features/prize-draws/rows';
 import { canClaim } from '#features/prize-draws/rules';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
@@ -19,6 +19,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.WANXIANG_ZHANXING]: {
       page: 'view/activity/activity_wanxiang_astrology/activity_wanxiang_astrology',
+      blank: noDraws,
       begin: fetchRecord,
       isRed({ actId }, record) {
         if (!record) return undefined;

@@ -9,7 +9,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
 import { birdWaits, MinigameBirdData, runningOf } from './bird-data';
-import type { BirdRecord } from './rows';
+import { type BirdRecord, noFlights } from './rows';
 import { SysBird } from './sys-bird';
 
 const { BOBO_ADVENTURE, BOBO_ADVENTURE_2 } = ACTIVITY_MODE_TYPE;
@@ -35,12 +35,14 @@ export default feature({
   activities: {
     [BOBO_ADVENTURE]: {
       page: 'view/minigameBirdSelect',
+      blank: noFlights,
       begin: fetchRecord,
       isRed: ({ actId }, record) => birdWaits(actId, record),
     },
     [BOBO_ADVENTURE_2]: {
       page: 'view/minigameBirdSelect',
       button: { isFixed: true },
+      blank: noFlights,
       begin: fetchRecord,
       isRed: ({ actId }, record) => birdWaits(actId, record),
     },

@@ -48,6 +48,19 @@ export interface BirdRecord {
   flight: { level: number; at: number } | null;
 }
 
+/** Before the first flight. */
+export const noFlights = (): BirdRecord => ({
+  day: 0,
+  playNum: 0,
+  levelScore: {},
+  rewards: {},
+  todayScore: 0,
+  todayIntoNum: 0,
+  totalScore: 0,
+  taskReward: [],
+  flight: null,
+});
+
 /** `opt` of a request. */
 export const BirdOption = { start: 1, end: 2, buyPlay: 3, claimTask: 7 } as const;
 

@@ -69,7 +69,6 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
     this.bossIcon.frame = null;
     overallEventTarget.on('PushActivityDetail', this.updateBossLevel, this);
     watchDots(this, this.updateRedPoint);
-    this.#reload();
     void this.getDamageRankData();
     // The view around the page closes it at the end.
     const words = (left: number) =>

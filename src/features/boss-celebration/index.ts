@@ -26,6 +26,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.BOSS_ACTIVITY]: {
       page: 'view/activityMergeServersCelebrationClgView',
+      blank: () => ({ count: 0, totalHurt: 0, lvRecord: {} }),
       begin: fetchRecord,
       isRed({ actId }, record) {
         const data = playerData.actMSCelebrationClgData;

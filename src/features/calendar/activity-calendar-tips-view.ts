@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
+import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, setSprite } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -26,7 +27,7 @@ export class ActivityCalendarTipsView extends HalfFullScreenView {
     this.detail.text = row.des;
     this.actName.text = row.name;
     this.helpTips.active = !!row.refId;
-    void setSprite(this.actIcon, row.picture);
+    void setSprite(this.actIcon, DRD.icon.activityIcon + row.picture);
     PropItem.showItems(this.rewardContent, row.rewards, false);
   }
 

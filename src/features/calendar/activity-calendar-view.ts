@@ -7,6 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime } from '#features/activities/schedule';
 import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -134,7 +135,7 @@ export class ActivityCalendarDetailItem extends Component {
     if (isNow) this.time.text = '活动进行中';
     else this.time.text = day === getWeekDay() ? row.time : `${weekText[day]}开始`;
     this.helpBtn.active = !!row.refId;
-    void setSprite(this.icon, row.picture);
+    void setSprite(this.icon, DRD.icon.activityIcon + row.picture);
     this.updateRedPoint();
   }
 

@@ -2,6 +2,8 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { membersOf } from '#features/activities/activity-list-data';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -10,12 +12,11 @@ import { setSprite } from '#state/utils';
 /** All that run, apart from those that only gather others. */
 export function runningActivities(): number[] {
   const { activityConfigs } = sysData.sysActivity;
-  const gathering = new Set([...activityConfigs.values()].map(({ within }) => within));
   const running = [...playerData.activityData.activityMap.keys()].flatMap(
     id => activityConfigs.get(id) ?? [],
   );
   return running
-    .filter(({ id }) => !gathering.has(id))
+    .filter(({ id }) => membersOf(id).length === 0)
     .sort((a, b) => a.height - b.height)
     .map(({ id }) => id);
 }
@@ -30,7 +31,7 @@ export class RunningActivity extends Component {
     this.#id = id;
     const row = sysData.sysActivity.activityConfigs.get(id);
     this.caption.text = row?.name ?? '';
-    if (row) void setSprite(this.icon, row.icon);
+    if (row) void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
   }
 
   onclickOpen(): void {

@@ -54,6 +54,8 @@ export class DuelDay extends Component {
   }
 }
 
+const blank = (): CardRecord => ({ day: 0, plays: 0, wins: 0, score: 0 });
+
 export default feature({
   player: { minigameCardData: MinigameCardData },
   tables: { sysCard: SysCard },
@@ -61,12 +63,14 @@ export default feature({
     [ACTIVITY_MODE_TYPE.POKER_NORMAL]: {
       page: 'view/card/card_select',
       button: { isFixed: true },
+      blank,
       begin: fetchRecord,
       isRed: (_, record) => !!record && record.plays > 0,
     },
     [ACTIVITY_MODE_TYPE.POKER_ACTIVITY]: {
       view: 'view/card/card_contest',
       button: { hasCountdown: true },
+      blank,
       begin: fetchRecord,
       isRed: (_, record) => !!record && record.plays > 0,
     },

@@ -25,6 +25,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.COLLECT_WORD]: {
       page: 'view/activity/activity_everyday/activity_exchange_gifts',
+      blank: () => ({ rewardGets: {}, noRemind: [] }),
       begin: fetchRecord,
       isRed({ actId }, record) {
         const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];

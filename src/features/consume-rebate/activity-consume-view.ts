@@ -4,6 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { takeReward } from '#features/activities/records';
+import { groupsOf } from '#features/activities/rows';
 import { activityRecord, secondsLeftIn } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -89,7 +90,7 @@ export class ActivityConsumeView extends ActivityViewObject {
       type === ConsumeType.DAY
         ? sysActivity.activityDayConsumeConfigs
         : sysActivity.activityTotalConsumeConfigs;
-    const groups = sysActivity.activityConfigs.get(this._activityId)?.clientData ?? [];
+    const groups = groupsOf(sysActivity.activityConfigs.get(this._activityId));
     const rows = groups.flatMap(group => table.get(group) ?? []);
     this.stack.show(rows.filter(({ condition }) => reached >= condition).length / rows.length);
     const sorted = inOrder(rows, row => stepState(record, type, row));

@@ -10,6 +10,7 @@ export default feature({
     [ACTIVITY_MODE_TYPE.RECHARGE]: {
       view: 'view/activityConsume',
       button: { hasCountdown: true },
+      blank: () => ({ gapday: 0, taskday: [], recharge: 0, taskrecharge: [] }),
       begin: fetchRecord,
       isRed: ({ actId }, record) =>
         record && sysData.sysActivity.checkActvitiyConsumeRedPoint(record, actId).red,

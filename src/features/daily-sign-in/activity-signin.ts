@@ -7,6 +7,7 @@ import { takeReward } from '#features/activities/records';
 import { activityRecord } from '#state/activities';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
+import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { TimedPage } from '#ui/activities/timed-page';
 import { Leaf } from '#ui/kit/leaf';
 import { showRows } from '#ui/kit/row-list';
@@ -57,5 +58,16 @@ export class ActivitySignin extends TimedPage {
       item.init(this._actId, row),
     );
     this.lastDay.init(this._actId, rows.at(-1)!, true);
+  }
+}
+
+/** The same with a button of its own. */
+export class ActivitySigninBenefits extends ActivityViewObject {
+  page = ref(ActivitySignin);
+
+  override init(actId: number): void {
+    super.init(actId);
+    this.page.init(0, actId);
+    this.page.refresh();
   }
 }

@@ -2,7 +2,7 @@ import { ref } from '#engine/refs';
 import { finishTask } from '#features/tasks/finish-task';
 import { showWay } from '#features/tasks/show-way';
 import type { TaskRow } from '#features/tasks/sys-codex';
-import { activityRecord } from '#state/activities';
+import { activityRecord, renewActivity } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -43,6 +43,7 @@ export class ActivityDailyTask extends TimedPage {
   async #claim({ taskid }: TaskRow): Promise<void> {
     const reply = await finishTask(taskid);
     if (!reply) return;
+    renewActivity(this._actId);
     showCommonReward(reply.rewards ?? []);
     if (this.valid) this.refresh();
   }

@@ -25,6 +25,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.DAILY_TASK]: {
       page: 'view/activity/activity_everyday/activity_daily_task',
+      blank: () => ({ tasks: [] }),
       begin: fetchRecord,
       hasPage: ({ actId }) => tasksOfToday(actId).length > 0,
       isRed: ({ actId }) =>

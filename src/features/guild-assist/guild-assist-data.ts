@@ -16,7 +16,7 @@ import { GuildAssistState } from '#state/public-def/guild';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
-import { checkTask } from '#state/tables/task-conditions';
+import { checkTask, conditionsOf } from '#state/tables/task-conditions';
 import { viewManage } from '#ui/views/view-manage';
 
 declare module '#state/player-data' {
@@ -248,7 +248,8 @@ export class GuildAssistData {
 
   #hasTask(): boolean {
     return (sysData.sysCodex.getTaskArray(TaskType.guildAssist) ?? []).some(
-      ({ taskid, condition: [first = []] = [], eventConfig }) => {
+      ({ taskid, condition, eventConfig }) => {
+        const [first = []] = conditionsOf(condition);
         const status = this.checkTaskExpByTaskId(taskid);
         if (status === CLAIMED || (first.length > 0 && !checkTask(first).finish)) return false;
         return eventConfig[0] === TaskConditionType.system_login || status >= eventConfig.at(-1)!;

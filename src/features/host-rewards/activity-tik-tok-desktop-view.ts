@@ -17,6 +17,7 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
+import { inHostWords } from './host-words';
 import { StartPlace } from './start-place';
 import type { HostRewardRow } from './sys-seven-sign';
 
@@ -52,7 +53,7 @@ export class ActivityTikTokAwardItem extends Component {
     this.getAwardBtn.active = state !== TaskState.claimed;
     setNodeGray(this.getAwardBtn, state === TaskState.running);
     this.getRewardTips.active = state === TaskState.claimed;
-    this.title.text = nameOf(row);
+    this.title.text = inHostWords(row.name);
     PropItem.showItems(this.awards, row.reward);
     this.awardSV.enabled = row.reward.length >= SCROLLS_FROM;
     showRedPoint(this.getAwardBtn, state === TaskState.claimable);
@@ -61,7 +62,7 @@ export class ActivityTikTokAwardItem extends Component {
   async onclickGetAward(): Promise<void> {
     const { row, state } = this.#task;
     if (state === TaskState.running) {
-      viewManage.showTips(nameOf(row));
+      viewManage.showTips(inHostWords(row.name));
       return;
     }
     showRedPoint(this.getAwardBtn, false);
@@ -70,20 +71,20 @@ export class ActivityTikTokAwardItem extends Component {
   }
 }
 
-/** WeChat has no side bar: there it is the player's own list of programs. */
-function nameOf({ name }: HostRewardRow): string {
-  return host.kind === 'wechat' ? name.replace('侧边栏', '我的小程序') : name;
-}
-
 /** Rewards for starting the game from the desktop on more and more days. */
 export class ActivityTikTokDesktopView extends HomeEnterViewObject {
   tikTokDesktopLoginTips = ref(Label);
   tikTokDesktopSV = ref(ScrollView);
   tikTokDesktopItem = ref(Prefab);
+  addBtn = ref(Node);
+  /** Where only the host's own menu can do it. */
+  menuHint = ref(Node);
   #list: XScrollView | null = null;
 
   override onLoad(): void {
     watchDots(this, () => this.init(), [RedPointType.tiktok]);
+    this.addBtn.active = !!host.shortcuts?.add;
+    this.menuHint.active = !this.addBtn.active;
   }
 
   override onDestroy(): void {

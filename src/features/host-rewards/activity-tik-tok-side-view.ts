@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Button } from '#engine/ui/button';
+import { Label } from '#engine/ui/label';
 import { tellRed, watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -8,6 +9,7 @@ import { setNodeGray } from '#state/utils';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
+import { inHostWords } from './host-words';
 import { StartPlace } from './start-place';
 import type { HostRewardRow } from './sys-seven-sign';
 
@@ -15,9 +17,12 @@ import type { HostRewardRow } from './sys-seven-sign';
 export class ActivityTikTokSideView extends HomeEnterViewObject {
   rewardItemContent = ref(Node);
   getRewardBtn = ref(Button);
+  /** They name the place. */
+  texts = refs(Label);
 
   override onLoad(): void {
     watchDots(this, () => this.init(), [RedPointType.tiktok]);
+    for (const label of this.texts) label.text = inHostWords(label.text);
   }
 
   override onDestroy(): void {

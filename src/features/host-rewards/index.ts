@@ -4,6 +4,7 @@ import { host } from '#host/current';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { inHostWords } from './host-words';
 import { StartPlace } from './start-place';
 import { SysSevenSign } from './sys-seven-sign';
 import { TikTokData } from './tik-tok-data';
@@ -26,7 +27,10 @@ export default feature({
     [Functions.DESKTOP]: 'activityTikTokDesktopView',
   },
   entrances: {
-    [Functions.SIDE_BAR]: { isShown: () => hasPlaces() && !playerData.tiktokData.sideFinish() },
+    [Functions.SIDE_BAR]: {
+      isShown: () => hasPlaces() && !playerData.tiktokData.sideFinish(),
+      title: () => inHostWords('侧边栏奖励'),
+    },
     [Functions.DESKTOP]: { isShown: () => hasPlaces() && !playerData.tiktokData.deskTopFinish() },
   },
   atHome: { hostRewards: () => playerData.tiktokData.getTikTokLoginInfo() },

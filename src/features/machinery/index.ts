@@ -33,6 +33,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.MACHINE_ACTIVITY]: {
       page: 'view/machineViktorView',
+      blank: () => ({ giftpack: {}, areaDay: 0 }),
       begin: fetchRecord,
       isRed({ actId }) {
         const { machineViktorData: machine } = playerData;

@@ -50,7 +50,7 @@ export class MachineViktorData {
       sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];
     this.actId = actId;
     this.group = group;
-    this.itemId = itemId;
+    this.itemId = Number(itemId);
   }
 
   async requestMachineInfo(): Promise<MachineRecord | null> {

@@ -24,6 +24,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.SELECT_BOX_ACTIVITY]: {
       page: 'view/activityMergeServersPrizeDraw',
+      blank: () => ({ luck: {} }),
       begin: fetchRecord,
       isRed({ actId }, record) {
         const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];

@@ -29,6 +29,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.TASK_ROUND_ACTIVITY]: {
       page: 'view/activityMergeServersSprint',
+      blank: () => ({ taskReward: {}, buyRecord: {}, taskAll: {} }),
       begin: fetchRecord,
       isRed({ actId }, record) {
         const data = playerData.actMSSprintData;

@@ -1,13 +1,16 @@
 import type { ItemPair } from '#state/public-def/items';
+import type { Condition } from '#state/tables/task-conditions';
 
 type Rewards = readonly ItemPair[];
 
-/** A task of one day. What it asks for and brings stands in the table of all tasks. */
+/** A task of one day. What it brings stands in the table of all tasks. */
 export interface SprintTask {
   group: number;
   taskId: number;
   /** The day from which on it is there. */
   type: number;
+  /** The target stands last. */
+  eventConfig: Condition;
 }
 
 export interface SprintGift {

@@ -40,9 +40,8 @@ export class ActivityMSSprintData {
     return day === undefined ? type <= getServerMergeDay(actId) : type === day;
   }
 
-  getMSSprintTaskProcess(actId: number, { taskId, type }: SprintTask) {
-    const task = sysData.sysCodex.findById(taskId) ?? { eventConfig: [] };
-    const progress = taskProgress(task, playerData.role.getTaskStatus(taskId));
+  getMSSprintTaskProcess(actId: number, { taskId, type, eventConfig }: SprintTask) {
+    const progress = taskProgress({ eventConfig }, playerData.role.getTaskStatus(taskId));
     if (this.getSprintData(actId)?.taskReward[taskId]) return { ...progress, state: TaskState.claimed };
     // What is for later days has not begun.
     return type > getServerMergeDay(actId) ? { ...progress, state: TaskState.running } : progress;

@@ -8,7 +8,7 @@ import { winByOption } from '#features/activities/records';
 import { showPrice } from '#features/shop/goods/price-tag';
 import { showWay } from '#features/tasks/show-way';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -52,20 +52,23 @@ export class ActivityMergeServersSprintView extends TimedPage {
   dayBtnSV = ref(RowList);
   dayScroll = ref(ScrollView);
   totalTaskReward = ref(Track);
+  /** Below the title. */
+  motto = ref(Label);
   taskToggle = ref(Toggle);
   giftToggle = ref(Toggle);
   _viewType: MSSprintViewType = TASK;
   _currDay = 0;
 
+  override init(parentActId: number, actId: number): void {
+    super.init(parentActId, actId);
+    const { titles = [] } = sysData.sysActivity.activityConfigs.get(actId)!;
+    this.motto.text = [titles[1], titles.slice(2).join('')].filter(Boolean).join('  ');
+  }
+
   override onLoad(): void {
     super.onLoad();
     overallEventTarget.on('TaskUpdate', this.refresh, this);
     watchDots(this, this.updateRedPoint);
-  }
-
-  override init(parentActId: number, actId: number): void {
-    super.init(parentActId, actId);
-    void gameApi.activityApi.requestActivityData(actId);
   }
 
   get actId(): number {
@@ -185,7 +188,7 @@ export class ActivityMergeServersSprintView extends TimedPage {
     });
   }
 
-  /** The server tells of the new record, which draws the page anew. */
+  /** The new record draws the page anew. */
   taskGetReward({ taskId }: SprintTask): Promise<unknown> {
     return winByOption(this._actId, { opt: 1, taskId });
   }

@@ -36,7 +36,7 @@ function daysOf(actId: number): SignFundDayRow[] {
 }
 
 const priceOf = (actId: number) =>
-  sysData.sysShop.findById(sysData.sysActivity.activityConfigs.get(actId)?.clientData[1] ?? 0);
+  sysData.sysShop.findById(Number(sysData.sysActivity.activityConfigs.get(actId)?.clientData?.[1]));
 
 /** For how many days that have passed the player gets something at once, if he has yet to buy the fund. */
 function showCatchUp(text: RichText, actId: number, { buy }: SignFundRecord): void {

@@ -1,4 +1,5 @@
 import { ref } from '#engine/refs';
+import { renewActivity } from '#state/activities';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -17,6 +18,7 @@ export class ActivityWarOrderView extends FullScreenView {
     const actId = sysData.sysActRechargeGift.getWarOrderActId(warOrderId);
     this.page.init(0, actId);
     this.page.refresh();
+    renewActivity(actId);
     closeAtEnd(this, actId);
   }
 

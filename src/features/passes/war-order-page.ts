@@ -18,7 +18,7 @@ import { finishTask } from '#features/tasks/finish-task';
 import { showWay } from '#features/tasks/show-way';
 import { MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
-import { activityRecord, secondsLeftIn } from '#state/activities';
+import { activityRecord, renewActivity, secondsLeftIn } from '#state/activities';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -85,6 +85,10 @@ export class ActivityWOMaxLvExpItem extends Component {
 /** A war order: its levels, its tasks, and the purchase of the tier that brings more. */
 export class WarOrderPage extends TimedPage {
   pictures = refs(Sprite);
+  /** What stands below the title inside a panel. */
+  theme = ref(Node);
+  themeNum = ref(Label);
+  themeDesc = ref(Label);
   levelLb = ref(Label);
   expIcon = ref(Sprite);
   expBar = ref(ProgressBar);
@@ -156,6 +160,16 @@ export class WarOrderPage extends TimedPage {
     this.rebateLb.text = `送${rechargeIcon[0]}级`;
     setItemIcon(this.expIcon, experience);
     this.tabRow.active = this.#tasks.length > 0;
+  }
+
+  /** Inside a panel the activity has texts of its own. */
+  showTheme(): void {
+    const { iconText, clientData = [] } = sysData.sysActivity.activityConfigs.get(this._actId) ?? {};
+    const [, num = '', desc = ''] = clientData;
+    this.title.text = iconText ?? this.order.name1;
+    this.themeNum.text = String(num);
+    this.themeDesc.text = String(desc);
+    this.theme.active = clientData.length > 1;
   }
 
   get #timeLeft(): number {
@@ -277,7 +291,9 @@ export class WarOrderPage extends TimedPage {
 
   async warOrderTaskFinish(taskId: number): Promise<void> {
     const reply = await finishTask(taskId);
-    if (reply) showCommonReward(reply.rewards ?? []);
+    if (!reply) return;
+    renewActivity(this._actId);
+    showCommonReward(reply.rewards ?? []);
   }
 
   /** With tasks to be done for it, the player first sees what he gets now and what only later. */

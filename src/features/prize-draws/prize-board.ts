@@ -47,7 +47,7 @@ export class BoardPrize extends PrizePlanet {
     );
   }
 
-  /** The server tells of the new record, which draws the board anew. */
+  /** The new record draws the board anew. */
   async onSelectRewardCB(selectId: number): Promise<void> {
     const record = playerData.actAlchemyData[this.#actId] as PrizeDrawRecord | undefined;
     const { id: confId } = this.#row!;

@@ -40,6 +40,16 @@ export interface PrizeDrawRecord {
   giftpack: GiftCounts;
 }
 
+/** Before the first draw. */
+export const noDraws = (): PrizeDrawRecord => ({
+  areaDay: 0,
+  totalNum: 0,
+  times: 0,
+  getRewards: [],
+  selectRewards: {},
+  giftpack: {},
+});
+
 /** `opt` of a request. */
 export const DrawOption = { draw: 1, choose: 3, buy: 4 } as const;
 

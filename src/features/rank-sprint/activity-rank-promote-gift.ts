@@ -84,7 +84,7 @@ export class ActivityRankPromoteGift extends Component {
   }
 
   override onEnable(): void {
-    void this.#askPlayers();
+    void this.askPlayers();
   }
 
   setData(group: SprintGroupRow, activity: ActivityRow): void {
@@ -101,7 +101,8 @@ export class ActivityRankPromoteGift extends Component {
     this.content.showRows(gifts, ActivityRankPromoteGiftItem, (item, gift) => item.setData(gift, activityId));
   };
 
-  async #askPlayers(): Promise<void> {
+  /** Who has the first places. */
+  async askPlayers(): Promise<void> {
     if (!this.aInfo) return;
     const reply = await gameApi.activityApi.onRankGet(this.aInfo.id, 0, this.top_players.length);
     if (!reply || !this.valid) return;

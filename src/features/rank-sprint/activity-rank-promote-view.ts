@@ -50,13 +50,13 @@ export class ActivityRankPromoteView extends ActivityViewObject {
   /** For who knows the activity alone. */
   override init(activityId: number): void {
     const activity = sysData.sysActivity.activityConfigs.get(activityId);
-    const group = sysData.sysActRankPromote.getGroupConfById(activity?.clientData[0] ?? 0);
+    const group = sysData.sysActRankPromote.getGroupConfById(activity?.clientData?.[0] ?? 0);
     const endTime = playerData.activityData.activityTimeMap.get(activityId) ?? 0;
     if (activity && group) this.initData(group, activity, endTime);
   }
 
   initData(group: SprintGroupRow, activity: ActivityRow, endTime: number): void {
-    this._activityId = activity.id;
+    super.init(activity.id);
     this.info = group;
     this.endTime = endTime;
     this.title.text = group.name;
@@ -71,6 +71,7 @@ export class ActivityRankPromoteView extends ActivityViewObject {
 
   override refresh(): void {
     if (this.toggles[RANKING]!.checked) void this.#showRanking();
+    if (this.gifts.node.activeInScene) void this.gifts.askPlayers();
   }
 
   onClickToggle(_event: ClickEvent, page: string): void {

@@ -1,7 +1,6 @@
 // An activity: a ranking for what players have raised in some days. On the screen: 冲榜活动.
 
 import { fetchRecord } from '#features/activities/records';
-import { gameApi } from '#startup/game-api';
 import { groupOf } from '#state/activities';
 import { tellActivityRed } from '#state/dots';
 import { feature } from '#state/feature';
@@ -9,7 +8,6 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { ActivityRankPromoteData, runningSprints } from './activity-rank-promote-data';
 import type { SprintRecord } from './rows';
@@ -46,16 +44,10 @@ export default feature({
   entrances: { [Functions.RANK_SPRINT]: { endsAt: firstEnd } },
   atHome: { rankSprint: tellGift },
   onHome: [SprintDots],
-  // With the second day of a server sprints open that the first one has told nothing of.
-  pushes: {
-    onDailyClear() {
-      if (getServerOpenDay() !== 2) return;
-      for (const { activity } of runningSprints()) void gameApi.activityApi.requestActivityData(activity.id);
-    },
-  },
   activities: {
     [ACTIVITY_MODE_TYPE.RANK]: {
       view: 'view/activityRankPromoteView',
+      blank: () => ({ round: 1, condition: 0, taskGets: [], giftTimes: {} }),
       begin: fetchRecord,
       isRed: ({ actId }, record) => record && isRed(groupOf(actId), actId),
       counts(groupId) {

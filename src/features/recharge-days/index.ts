@@ -27,6 +27,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.DAILY_ACCUMULATION]: {
       page: 'view/activity/activity_everyday/activity_daily_accumulation',
+      blank: () => ({ recharge: {}, rewards: [] }),
       begin: fetchRecord,
       isRed({ actId }, record) {
         const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];

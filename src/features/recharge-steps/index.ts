@@ -23,6 +23,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.ACCUMULATION_RECHARGE]: {
       page: 'view/activity/activity_everyday/activity_accumulation_recharge',
+      blank: () => ({ recharge: 0, rewards: [] }),
       begin: fetchRecord,
       isRed({ actId }, record) {
         const { sysActivity, sysActGeneric } = sysData;

@@ -30,6 +30,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40]: {
       page: 'view/activityRedPacketRainView',
+      blank: () => ({ timeList: {}, roundNum: {}, total: 0, processReward: {} }),
       begin(activity) {
         announceRounds();
         return fetchRecord(activity);
@@ -39,7 +40,7 @@ export default feature({
         const notice = given as RainNotice;
         const data = playerData.actRedPacketRainData;
         if (notice.opt === 1) data.updateRedPacketRainReadyData({ activityId, msg: JSON.stringify(notice) });
-        if (notice.opt === 2) data.updateLuckyPlayer(activityId, notice.round, notice.luckyPlayer);
+        if (notice.opt === 2) data.updateLuckyPlayers(activityId, notice.luckyPlayers);
       },
       tables: ({
         activityGenericRedpackRoundRef: rounds = [],

@@ -18,7 +18,7 @@ type Notice = Required<PushOf<'pushActivityDetail'>>;
 
 const CLAIMED = 1;
 
-const groupOf = (actId: number) => sysData.sysActivity.activityConfigs.get(actId)?.clientData[0] ?? 1;
+const groupOf = (actId: number) => sysData.sysActivity.activityConfigs.get(actId)?.clientData?.[0] ?? 1;
 
 export const roundsOf = (actId: number) => sysData.sysActGeneric.getRedPacketRainRoundConfig(groupOf(actId));
 
@@ -31,6 +31,8 @@ export class ActivityRedPacketRainData {
   isInView = false;
   /** The last round that each activity has announced. */
   readonly readyData = new Map<number, Notice>();
+  /** By activity and round. The server tells of them by notices. */
+  readonly luckyPlayers = new Map<number, Readonly<Record<number, PlayerShow>>>();
   /** Caught in a game that is over, until the server has answered. */
   #unpaid: { actId: number; round: number; idList: readonly number[] } | null = null;
 
@@ -46,9 +48,8 @@ export class ActivityRedPacketRainData {
     this.readyData.set(notice.activityId, notice);
   }
 
-  updateLuckyPlayer(actId: number, round: number, player: PlayerShow): void {
-    const record = this.getActRedPacketRainData(actId);
-    if (record) record.luckyPlayers = { ...record.luckyPlayers, [round]: player };
+  updateLuckyPlayers(actId: number, players: Readonly<Record<number, PlayerShow>>): void {
+    this.luckyPlayers.set(actId, { ...this.luckyPlayers.get(actId), ...players });
   }
 
   /** 0 before the first one. */

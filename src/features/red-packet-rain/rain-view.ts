@@ -4,7 +4,6 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { winByOption } from '#features/activities/records';
-import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -54,7 +53,6 @@ export class ActivityRedPacketRainView extends TimedPage {
     this.countTxt.node.active = false;
     overallEventTarget.on('PushActivityDetail', this.updateLuckyInfo, this);
     this.schedule(this.#tick, 1);
-    void gameApi.activityApi.requestActivityData(actId);
     void this.#data.settleRest();
   }
 
@@ -135,17 +133,11 @@ export class ActivityRedPacketRainView extends TimedPage {
     this.#redPacketList = [];
     viewManage.shortLoad(DRD.viewObject.activityRedPacketRainGameView, view => {
       view.setEventCallback(event => {
-        if (event === ViewEvent.close) void this.#settle(row.id);
+        if (event === ViewEvent.close) void this.#data.settle(this._actId, row.id, this.#redPacketList);
       });
       view.show();
       void view.init(row, this);
     });
-  }
-
-  /** The record that the server sends then draws the page anew. */
-  async #settle(round: number): Promise<void> {
-    await this.#data.settle(this._actId, round, this.#redPacketList);
-    if (this.valid) void gameApi.activityApi.requestActivityData(this._actId);
   }
 
   // Rewards
@@ -161,12 +153,8 @@ export class ActivityRedPacketRainView extends TimedPage {
     this.progress.show(total, steps, step => this.onclickRedPacketRainPReward(step), before);
   }
 
-  async onclickRedPacketRainPReward({ at }: TrackStep): Promise<void> {
-    const reply = await winByOption(this._actId, { opt: 4, id: at });
-    const record = this.#data.getActRedPacketRainData(this._actId);
-    if (!reply || !record) return;
-    record.processReward[at] = 1;
-    if (this.valid) this.refreshRedPacketProgressReward();
+  onclickRedPacketRainPReward({ at }: TrackStep): Promise<unknown> {
+    return winByOption(this._actId, { opt: 4, id: at });
   }
 
   // Lucky players
@@ -174,7 +162,7 @@ export class ActivityRedPacketRainView extends TimedPage {
   refreshRedPacketRainLuckyInfo(): void {
     const { round, isGaming } = this.#current;
     const rounds = roundsOf(this._actId);
-    const { luckyPlayers = {} } = this.#data.getActRedPacketRainData(this._actId) ?? {};
+    const luckyPlayers = this.#data.luckyPlayers.get(this._actId) ?? {};
     this.lucky.showRows(rounds, ActivityRedPackRainLuckyItem, (item, { id }) => {
       const { st = 0, et = 0 } = this.timesOf(id) ?? {};
       item.init({

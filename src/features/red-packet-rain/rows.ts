@@ -51,7 +51,6 @@ export interface RainRecord {
   total: number;
   /** 1 for rewards that he has. */
   processReward: Record<number, number>;
-  luckyPlayers?: Record<number, PlayerShow>;
 }
 
 /** A packet of a round, as the server has filled it for the player. */
@@ -65,7 +64,7 @@ export interface Packet {
 
 /** A round has opened, or it is known who was lucky in one. */
 export type RainNotice =
-  { opt: 1; rt: number; et: number } | { opt: 2; round: number; luckyPlayer: PlayerShow };
+  { opt: 1; rt: number; et: number } | { opt: 2; luckyPlayers: Record<number, PlayerShow> };
 
 declare module '#state/tables/configuration' {
   interface Configuration {

@@ -41,6 +41,7 @@ function setSailTime(): number {
 
 function open(): void {
   viewManage.shortLoad(DRD.viewObject.activitySailView, view => {
+    view.init(playerData.actSailData.activityId);
     view.show();
     closeAtEnd(view, playerData.actSailData.activityId);
   });
@@ -61,6 +62,7 @@ export default feature({
     [ROLE_SPRINT]: {
       view: 'view/activitySailView',
       button: { isFixed: true },
+      blank: () => ({ rewardrecord: [] }),
       begin,
       isRed: () => playerData.actSailData.resHas().red === 1,
       recordCame: (_, { rewardrecord }) => {

@@ -19,6 +19,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT]: {
       page: DRD.viewObject.activitySelectGift,
+      blank: () => ({ buyGifts: {} }),
       begin: fetchRecord,
       // Until its page has been seen, the server's flag counts.
       isRed: () => (playerData.selectGiftPackData.actId ? playerData.selectGiftPackData.getRed() : undefined),

@@ -166,7 +166,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     );
   }
 
-  /** The server tells of the new record, which draws everything anew. */
+  /** The new record draws everything anew. */
   #chosen = (itemId: number): void => {
     void gameApi.activityApi.requestActivityOption(this._activityId, JSON.stringify({ opt: itemId }));
   };

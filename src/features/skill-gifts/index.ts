@@ -13,6 +13,7 @@ export default feature({
     [ACTIVITY_MODE_TYPE.SKILL_GIFT]: {
       view: 'view/activityDirectUpgradeGiftView',
       button: { hasCountdown: true, opensOnce: true },
+      blank: () => ({ choise: 0, buyDays: [] }),
       begin: fetchRecord,
       isRed: ({ actId }) =>
         checkActivityDirectUpgradeGiftSelectSkillRed(actId) ||

@@ -3,7 +3,7 @@
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import type { SkylineRecord } from './rows';
+import { newCity, type SkylineRecord } from './rows';
 import { MinigameSkylineData, type Rolled, skylineWaits } from './skyline-data';
 import { readSkylineTables } from './skyline-tables';
 
@@ -25,6 +25,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.SKYLINE]: {
       page: 'view/activity/activity_skyline/activity_skyline_view',
+      blank: newCity,
       begin: fetchRecord,
       isRed: ({ actId }, record) => skylineWaits(actId, record),
       tables: readSkylineTables,

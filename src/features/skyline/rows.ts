@@ -55,6 +55,21 @@ export interface SkylineRecord {
 export const SQUARES = 24;
 export const FACES = 6;
 
+/** Before the first roll. */
+export const newCity = (): SkylineRecord => ({
+  day: 0,
+  pos: 0,
+  map: Array<number>(SQUARES).fill(0),
+  luckyPos: 0,
+  luckyLive: 0,
+  todayForwardTime: 0,
+  allForwardTime: 0,
+  buildLv: 0,
+  numReward: {},
+  taskReward: {},
+  log: [],
+});
+
 /** `opt` of a request. */
 export const SkylineOption = { roll: 1, rollChosen: 2, claimProgress: 3, claimTask: 4 } as const;
 

@@ -87,10 +87,9 @@ export class MinigameSkylineData {
   async roll(chosen = 0): Promise<Rolled | undefined> {
     const request = chosen ? { opt: SkylineOption.rollChosen, dot: chosen } : { opt: SkylineOption.roll };
     const reply = await gameApi.activityApi.requestActivityOption(this.actId, JSON.stringify(request));
-    if (!reply?.data) return undefined;
+    if (!reply) return undefined;
     const reward = (reply.reward ?? []) as ItemChange[];
     void playerData.bag.resultData([...((reply.consumeItems ?? []) as ItemChange[]), ...reward]);
-    playerData.actAlchemyData[this.actId] = reply.data;
     return { dot: Number(reply.dot), reward };
   }
 

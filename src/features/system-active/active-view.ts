@@ -177,7 +177,7 @@ export class ActivityActiveView extends HomeEnterViewObject {
     this.gift.show(gifts.find(({ day }) => day === today));
   }
 
-  /** The server tells of the new record, which draws the page anew. */
+  /** The new record draws the page anew. */
   async getActiveTaskReward({ id }: ActiveScoreRow): Promise<void> {
     const rewards = await takeReward(this.actId, 1, id);
     if (rewards) playerData.activityActiveData.updateActiveRedPoint(this.actId);

@@ -67,7 +67,7 @@ function activityOf({ itemId }: ItemChange): number {
   const running = [...playerData.activityData.activityMap.values()];
   const counts = ({ actId, actType }: (typeof running)[number]) =>
     actType === ACTIVITY_MODE_TYPE.SYSTEM_ACTIVE &&
-    sysActivity.activityConfigs.get(actId)?.clientData[0] === group;
+    sysActivity.activityConfigs.get(actId)?.clientData?.[0] === group;
   return running.find(counts)?.actId ?? 0;
 }
 

@@ -44,6 +44,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.SYSTEM_ACTIVE]: {
       page: 'view/activity/active/active_view',
+      blank: () => ({ dayScore: [], dayGets: [], score: 0 }),
       showPage: page => void (page instanceof ActivityActiveView && page.showToday()),
       begin: fetchRecord,
       isRed: ({ actId }, record) => record && playerData.activityActiveData.checkActiveRed(actId),

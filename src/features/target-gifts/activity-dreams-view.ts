@@ -20,7 +20,7 @@ import { ActivityEveryDaySVItem1, inOrder, type RewardOffer } from '#ui/activiti
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { hasFreeGoods } from './dream-shop-view';
-import { BUY, giftsOf, type TargetGiftTaskRow, TargetReward } from './rows';
+import { BUY, type TargetGiftTaskRow, TargetReward } from './rows';
 
 /** A gift each day, rewards for targets, gifts for sale, and the dream shop. */
 export class ActivityDreamsView extends ActivityViewObject {
@@ -40,7 +40,6 @@ export class ActivityDreamsView extends ActivityViewObject {
     countDown(this.timeTxt, () => secondsLeftIn(actId));
     this.tabs[0]!.checked = true;
     this.#refresh();
-    if (!this.#record) playerData.actDressData.setCurActId(actId);
   }
 
   get #record() {
@@ -56,7 +55,7 @@ export class ActivityDreamsView extends ActivityViewObject {
     this.targets.showRows(sorted, ActivityEveryDaySVItem1, (item, offer) => item.setData(offer));
     showGifts(this.gifts, {
       actId: this._activityId,
-      gifts: actDressData.giftList,
+      gifts: actDressData.giftList.filter(id => id !== actDressData.dayGift?.id),
       buyOption: BUY,
       counts: this.#record?.buyGifts ?? {},
       kind: rechargeType.targetGift,
@@ -64,8 +63,7 @@ export class ActivityDreamsView extends ActivityViewObject {
   };
 
   #dayGift(): RewardOffer {
-    const { clientData = [] } = sysData.sysActivity.activityConfigs.get(this._activityId) ?? {};
-    const { name = '', rewards = [] } = sysData.sysShop.findByIdShopRef(giftsOf(clientData).daily) ?? {};
+    const { name = '每日好礼', rewards = [] } = playerData.actDressData.dayGift ?? {};
     return {
       title: name,
       tips: '每日一份',

@@ -1,3 +1,4 @@
+import { isFree } from '#features/activities/gift-rules';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
 import { tellActivityRed } from '#state/dots';
@@ -7,6 +8,7 @@ import { sysData } from '#state/sys-data';
 import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
 import { getSecond } from '#state/utils';
+import type { ShopRow } from '#ui/common/shop/shop-row';
 import { isDayGiftLeft, type TargetGiftTaskRow } from './rows';
 
 declare module '#state/player-data' {
@@ -32,6 +34,11 @@ export class ActivityDressData {
   }
   get giftList(): readonly number[] {
     return this.#record?.giftList ?? [];
+  }
+
+  /** What the player gets each day. */
+  get dayGift(): ShopRow | undefined {
+    return this.giftList.flatMap(id => sysData.sysShop.findByIdShopRef(id) ?? []).find(isFree);
   }
 
   setCurActId(actId: number): void {

@@ -13,6 +13,7 @@ export default feature({
     [ACTIVITY_MODE_TYPE.TARGET_GIFT]: {
       view: 'view/activityDreamsView',
       button: { hasCountdown: true },
+      blank: () => ({ dayreward: 0, taskList: [], giftList: [], buyGifts: {} }),
       begin: ({ actId }) => playerData.actDressData.setCurActId(actId),
       isRed: () => playerData.actDressData.getRed(),
     },

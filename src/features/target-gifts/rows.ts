@@ -22,7 +22,7 @@ export interface TargetGiftRecord {
   dayreward: number;
   /** Targets whose rewards have been taken. */
   taskList: number[];
-  /** Gifts that the activity sells. */
+  /** Rows of the shop's table: the gift of the day, which costs nothing, and gifts that the activity sells. */
   giftList: number[];
   /** How often the player has bought each. */
   buyGifts: GiftCounts;
@@ -45,9 +45,6 @@ export const TargetReward = { day: 1, task: 2 } as const;
 
 /** The operation that buys a gift for items. */
 export const BUY = 1;
-
-/** After its group, the activity names the gift of the day and then what it sells. Both are rows of the shop's table. */
-export const giftsOf = ([, daily = 0, ...sold]: readonly number[]) => ({ daily, sold });
 
 export const isDayGiftLeft = (taken: number, now: number): boolean =>
   taken <= 0 || dayNumber(taken) !== dayNumber(now);

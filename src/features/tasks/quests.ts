@@ -1,7 +1,7 @@
 import { playerData } from '#state/player-data';
 import { TaskConditionType, TaskType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
-import { checkTask } from '#state/tables/task-conditions';
+import { checkTask, conditionsOf } from '#state/tables/task-conditions';
 import { TaskState, taskProgress } from '#state/task-progress';
 import type { TaskRow } from './sys-codex';
 
@@ -45,7 +45,10 @@ export function currentAchievements(): TaskRow[] {
     if (start) shown.set(start.taskid, row);
   }
   return [...shown.values()]
-    .filter(({ condition: [first = []] = [] }) => first.length === 0 || checkTask(first).finish)
+    .filter(({ condition }) => {
+      const [first = []] = conditionsOf(condition);
+      return first.length === 0 || checkTask(first).finish;
+    })
     .sort((a, b) => a.taskid - b.taskid);
 }
 

@@ -61,8 +61,10 @@ export default feature({
         const data = playerData.actTeamChallengeData;
         return data.checkTeamChallengeCountRed() || data.checkTeamChallengeRewardRed();
       },
+      // The chapters that have been passed come by themselves.
       recordCame(_, record) {
-        playerData.actTeamChallengeData.teamChallengeData = record;
+        const { teamChallengeData: known } = playerData.actTeamChallengeData;
+        playerData.actTeamChallengeData.teamChallengeData = { passList: known?.passList, ...record };
       },
     },
   },

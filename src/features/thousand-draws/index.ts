@@ -20,6 +20,7 @@ export default feature({
     [ACTIVITY_MODE_TYPE.THOUSANDLOTTERY]: {
       view: 'view/activityThousandView',
       button: { isFixed: true },
+      blank: () => ({ buyrecord: {}, rewardrecord: [] }),
       begin({ actId }) {
         playerData.actThousand.actId = actId;
         return playerData.actThousand.initRequestThousandInfo();

@@ -160,7 +160,7 @@ export class ActivitySearchView extends TimedPage {
     }
   }
 
-  /** The server tells of the new record, which draws the board anew. */
+  /** The new record draws the board anew. */
   async onNextFloorClickCB(): Promise<void> {
     const request = { opt: HuntOption.nextFloor, actId: this._actId };
     await gameApi.activityApi.requestActivityOption(this._actId, JSON.stringify(request));

@@ -19,6 +19,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.TREASURE_HUNT]: {
       page: 'view/activity/activity_searchgod/activity_search_view',
+      blank: () => ({ areaDay: 0, rewardInfo: {}, getReward: {}, giftpack: {} }),
       begin: fetchRecord,
       isRed: ({ actId }, record) =>
         playerData.bag.getAmount(ItemIdStatic.ItemTreasureHuntCoin) > 0 ||

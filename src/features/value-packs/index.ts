@@ -24,6 +24,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.GREATVALUE_PACKAGE]: {
       page: 'view/activity/activity_everyday/activity_greatvalue_giftpack',
+      blank: () => ({ buyGifts: {} }),
       begin: fetchRecord,
       isRed({ actId }, record) {
         const [group = 0] = sysData.sysActivity.activityConfigs.get(actId)?.clientData ?? [];

@@ -147,7 +147,7 @@ export class ActivityWishingWellView extends TimedPage {
     this.refreshAllWellReward();
   }
 
-  /** The server tells of the new record, which draws the page anew. */
+  /** The new record draws the page anew. */
   onclickReplaceGreatReward(): void {
     if (!this.#state) return;
     const { record, well } = this.#state;

@@ -23,6 +23,7 @@ export default feature({
   activities: {
     [ACTIVITY_MODE_TYPE.WISH]: {
       page: 'view/activityWishingWellView',
+      blank: () => ({ select: 0, consume: 0, lvTimes: {}, poolGet: {}, consumeGet: [] }),
       begin: fetchRecord,
       isRed: ({ actId }, record) => !!record && playerData.actWishingWellData.getRed(actId),
       tables: wellTables,

@@ -42,6 +42,14 @@ export const ACTIVITY_MODE_TYPE = {
 } as const;
 export type ACTIVITY_MODE_TYPE = (typeof ACTIVITY_MODE_TYPE)[keyof typeof ACTIVITY_MODE_TYPE];
 
+/** The server tells of new records by itself for these kinds alone. */
+export const TOLD_RECORDS: ReadonlySet<number> = new Set([
+  ACTIVITY_MODE_TYPE.EXQUISITE_TREASURE,
+  ACTIVITY_MODE_TYPE.DAILY_ACCUMULATION,
+  ACTIVITY_MODE_TYPE.ACCUMULATION_RECHARGE,
+  ACTIVITY_MODE_TYPE.BOBO_ADVENTURE,
+]);
+
 /** The systems whose use an activity can pay for. */
 export const SystemActiveType = { homeReap: 1, fish: 2, homeResBox: 3, strengthen: 4 } as const;
 export type SystemActiveType = (typeof SystemActiveType)[keyof typeof SystemActiveType];

@@ -4,7 +4,7 @@
  * the value that most of our rows have. Undefined are prices, and what some of our rows do without.
  */
 export const ownColumns: Record<string, Record<string, unknown>> = {
-  ActivityCommon: { "claimHours": undefined, "everyHours": undefined, "hours": undefined, "within": undefined },
+  ActivityCommon: { "claimHours": undefined, "everyHours": undefined, "hours": undefined },
   LevelConfigRef: { "monsterItems": [200001,200002,200003], "restoreTime": 1200 },
   PVPrectify: { "fight": 0, "value": 1 },
   PrayerConsumptionRef: { "consume": undefined, "superior": undefined },
@@ -32,8 +32,10 @@ export const ownColumns: Record<string, Record<string, unknown>> = {
   activityGenericGameCardPoolRef: { "dot": 4 },
   activityGenericGameCardRankRef: { "reward": [[1006,200],[1003,80]] },
   activityGenericGameCardRef: { "icon": "big/robot", "lose": [[1003,10]], "name": "初级练习", "score": 1, "text": "对手随意出牌", "win": [[1003,10]] },
+  activityGenericPanelRef: { "group": 1 },
   activityGenericRedpackRef: { "items": [[1002,500],[1002,1000],[1002,2000]] },
   activityGenericRedpackRoundRef: { "times": [0,60,240] },
+  activityGenericRef: { "group": 1 },
   activityGenericRotateConfigRef: { "areaDay": 1, "chance": 1000 },
   activityGenericRotateRef: { "areaDay": 1 },
   activityGenericRotateRewardRef: { "areaDay": 1 },

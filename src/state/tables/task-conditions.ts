@@ -80,7 +80,7 @@ export function checkTask(condition: Condition): ConditionResult {
 /** Tables may give one condition in place of a list. */
 export type Conditions = readonly Condition[] | Condition | undefined;
 
-function listOf(conditions: Conditions = []): readonly Condition[] {
+export function conditionsOf(conditions: Conditions = []): readonly Condition[] {
   return (typeof conditions[0] === 'number' ? [conditions] : conditions) as readonly Condition[];
 }
 
@@ -88,12 +88,12 @@ const isFinished = (condition: Condition): boolean => checkTask(condition).finis
 
 /** Whether all hold, also when there are none. */
 export function checkMutilTask(conditions: Conditions): boolean {
-  return listOf(conditions).every(isFinished);
+  return conditionsOf(conditions).every(isFinished);
 }
 
 /** Whether one holds, also when there are none. */
 export function checkMutilTaskOr(conditions: Conditions): boolean {
-  const list = listOf(conditions);
+  const list = conditionsOf(conditions);
   return list.length === 0 || list.some(isFinished);
 }
 

@@ -1,5 +1,5 @@
 import type { Node } from '#engine/node';
-import { activityKind } from '#state/activities';
+import { activityKind, renewActivity } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
 import { HomeEnterViewObject } from '../views/home-enter-view-object';
@@ -26,8 +26,6 @@ export class ActivityPage {
   /** Puts the page where it belongs, the first time. */
   place(content: Node, around: ViewObject): void {
     const { view, actId, parentActId } = this;
-    // The server may have refused the player's record when the activity began.
-    if (this.#activity && !(actId in playerData.actAlchemyData)) void this.#kind?.begin?.(this.#activity);
     if (this.#kind?.fillPage) this.#kind.fillPage(view, parentActId, actId);
     else if (view instanceof AggSubActivityView || view instanceof HomeEnterViewObject)
       view.init(parentActId, actId);
@@ -45,6 +43,7 @@ export class ActivityPage {
     const { view, actId, parentActId } = this;
     if (this.#kind?.showPage) this.#kind.showPage(view, parentActId, actId);
     else if (view instanceof AggSubActivityView) view.refresh();
+    renewActivity(actId);
   }
 }
 

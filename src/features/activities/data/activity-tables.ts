@@ -1,6 +1,7 @@
 import type { References } from '#tools/tables/references';
 
 export const references: References = [
-  ['ActivityCommon.within', 'ActivityCommon.id'],
   ['ActivityOpen.activities', 'ActivityCommon.id'],
+  ['activityGenericRef.activityGroup', 'ActivityCommon.id'],
+  ['activityGenericPanelRef.activity', 'ActivityCommon.id'],
 ];

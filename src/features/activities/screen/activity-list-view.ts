@@ -5,7 +5,7 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
-import { type Activity, activityKind } from '#state/activities';
+import { type Activity, activityKind, renewActivity } from '#state/activities';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -14,7 +14,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { SideList } from '#ui/home/side/entry-rail';
-import { isEmpty } from '../activity-list-data';
+import { activityAround, isEmpty } from '../activity-list-data';
 import { openOnce } from '../open-once';
 import { ActivityEnterItem, openActivity } from './activity-enter-item';
 import { openAlone } from './agg-activity-container-view';
@@ -23,15 +23,26 @@ import { activitySEnterModel, SecondEnterItem } from './second-enter-item';
 /** Seconds from the news that an activity may have opened to the question. */
 const REQUEST_DELAY = 3;
 
-/** Ranks of fixed buttons begin at 0. */
-const BEFORE_FIXED = -1000;
-const AFTER_FIXED = 100;
+/** They change what the server keeps of the player in activities, and it doesn't tell. */
+const changes = [
+  'updateDayAlarmClock',
+  'CareerChangeSuccessCallBack',
+  'RechargeSuccess',
+  'RechargeSuccessReissue',
+  'UsingCouponSuccess',
+] as const;
+
+/** For those that come before all others. */
+const FIRST = -1000;
 
 /** It stays as long as any other of its sort is there. */
 const LASTING_ENTRANCE = 1;
 
-/** The fixed buttons and those of all activities that run. */
+/** The fixed buttons and those of all activities that run, in the order that the tables give them. */
 export class ActivityListView extends SideList {
+  /** Six, and the button for the others. */
+  override most = 7;
+  override newsFirst = false;
   activityEnterItem = ref(Prefab);
   secondEnterItem = ref(Prefab);
   readonly #buttons = new Map<number, Component>();
@@ -45,10 +56,15 @@ export class ActivityListView extends SideList {
 
   override onLoad(): void {
     super.onLoad();
+    for (const entry of this.entries) {
+      const row = sysData.sysActivity.mainFunctionOpenMap.get(entry.name);
+      if (row) entry.priority = row.height;
+    }
     this.#data.activityListView = this;
     this.schedule(this.#lookAtClock, 1);
     const on = overallEventTarget.onFor(this);
     for (const event of ['DayAlarmClock', 'StagePass', 'LevelUp'] as const) on(event, this.checkActivityList);
+    for (const event of changes) on(event, this.#renew);
     on('UpdateRedPoint', ({ type, actId = 0, red, redPoint }) => {
       const activity = type === RedPointType.activity && this.#data.activityMap.get(actId);
       if (activity) activity.redPoint = red || redPoint ? 1 : 0;
@@ -112,6 +128,10 @@ export class ActivityListView extends SideList {
     if (openUnlisted().some(id => !this.#askedFor.has(id))) this.requestActivityListDelay();
   };
 
+  #renew = (): void => {
+    for (const actId of this.#data.activityMap.keys()) renewActivity(actId);
+  };
+
   #lookAtClock = (): void => {
     if (getSecond() < this.#data.nextChange) return;
     this.#data.endOld();
@@ -133,11 +153,11 @@ export class ActivityListView extends SideList {
     for (const activity of running) {
       const { height } = sysData.sysActivity.activityConfigs.get(activity.actId)!;
       const comesFirst = activityKind(activity.actType)?.button?.comesFirst?.(activity);
-      const rank = height + (comesFirst ? BEFORE_FIXED : AFTER_FIXED);
+      const rank = height + (comesFirst ? FIRST : 0);
       this.#button(activity.actId, this.activityEnterItem, ActivityEnterItem, rank).init(activity);
     }
     for (const row of groups)
-      this.#button(-row.id, this.secondEnterItem, SecondEnterItem, row.height + AFTER_FIXED).init(row);
+      this.#button(-row.id, this.secondEnterItem, SecondEnterItem, row.height).init(row);
     tellRed(RedPointType.shop, RedPointType.activity);
     overallEventTarget.emit('HomeEnterUpdate');
   }
@@ -161,7 +181,7 @@ export class ActivityListView extends SideList {
 
   /** Goes to an activity that may be gathered by another one. */
   gotoPage(activityId: number): Promise<void> {
-    const around = sysData.sysActivity.activityConfigs.get(activityId)?.within;
+    const around = activityAround(activityId);
     return around ? this.gotoActivity(around, activityId) : this.gotoActivity(activityId);
   }
 
@@ -192,10 +212,11 @@ function openUnlisted(): number[] {
 /** Others show in a view that gathers them. */
 function hasButton(activity: Activity): boolean {
   const { actId, actType } = activity;
-  const { activityConfigs, activitySEnterConfigs } = sysData.sysActivity;
   const isGathered =
-    activityConfigs.get(actId)?.within !== undefined ||
-    [...activitySEnterConfigs.values()].some(({ activities }) => activities.includes(actId));
+    activityAround(actId) !== undefined ||
+    [...sysData.sysActivity.activitySEnterConfigs.values()].some(({ activities }) =>
+      activities.includes(actId),
+    );
   const { view, button } = activityKind(actType) ?? {};
   return !!view && !button?.isFixed && !isGathered && !isEmpty(activity);
 }

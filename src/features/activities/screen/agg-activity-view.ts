@@ -58,7 +58,7 @@ export class AggActivityView extends ActivityViewObject {
     const { name, icon, clientData } = sysData.sysActivity.activityConfigs.get(activityId)!;
     this.title.text = name;
     void setSprite(this.icon, DRD.icon.activityIcon + icon);
-    if (clientData[1]) void setSprite(this.actBg, `${DRD.icon.aggBg}${clientData[1]}`);
+    if (clientData?.[1]) void setSprite(this.actBg, `${DRD.icon.aggBg}${clientData[1]}`);
     this.members.showRows(runningMembersOf(activityId), AggAcivityEnterItem, (item, member) =>
       item.init(member, activityId),
     );

@@ -11,6 +11,7 @@ import { sysData } from '#state/sys-data';
 import { startHomeStage } from '#tests/home-stage';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ageArea } from '#tests/play/unlock';
 import { hasEntryDot } from '#ui/home/side/entry-dot';
 
 const PANEL = 'activity_list_2000001';
@@ -67,6 +68,9 @@ test('a stage opens an activity 3 seconds later; at its end its page says so, an
   if (!play.find(FEAST)) await play.tap('activityList/更多', 0.5);
   await play.tap(FEAST);
   await play.until(() => !!play.find('aggActivityView'), 'the feast shows');
+  await play.tap('aggActivityView/开箱战令', 0.5);
+  await play.until(() => !!play.find('开启宝箱升级，每级都有奖励'), 'a war order has texts of its own there');
+  await play.tap('aggActivityContainerView/back', 0.5);
   await play.tap('aggActivityView/庆典签到');
   await play.until(() => !!play.find('领取'), 'its page shows');
   await play.run(0.3);
@@ -161,4 +165,49 @@ test('days are counted once, and only what is due, open and running is given', a
   expect(claim(FEAST_SIGN_IN, 1)).toBe(0);
   play.clock.advance(5 * DAY * 1000);
   expect(claim(FEAST_SIGN_IN, 2)).not.toBe(0);
+});
+
+/** With the activities of a later day, as on a device that knows none of them. */
+async function startOnDay(day: number): Promise<Play> {
+  const play = await startPlay();
+  play.player.info.level = 15;
+  ageArea(play.player, day);
+  play.memory.delete('AutoOpenActivity');
+  await play.reload();
+  return play;
+}
+
+const entriesOf = (names: readonly string[]) =>
+  playerData.activityData
+    .activityListView!.entries.filter(({ name }) => names.includes(name))
+    .sort((a, b) => a.priority - b.priority)
+    .map(({ name }) => name);
+
+test('a sign-in with a button of its own shows itself once, and its days are claimed there', async () => {
+  const play = await startOnDay(15);
+  await play.until(() => play.views().includes('activitySigninBenefits'), 'it shows itself', 60);
+  await play.run(0.5);
+  await play.tap('activitySigninBenefits/领取', 0.5);
+  await play.tap('rewardView/确定', 0.5);
+  expect(play.player.activities[700_001]!.record).toMatchObject({ rewards: [1] });
+  expect(play.find('activitySigninBenefits/领取')).toBeUndefined();
+  expectAgreement(play);
+  // Fixed entries and activities stand in one order.
+  const order = [PANEL, 'sevenDayBtn', 'order_gift_1', 'activity_list_700001', 'activity_list_600001'];
+  expect(entriesOf(order)).toEqual(order.filter(name => entriesOf(order).includes(name)));
+});
+
+test('a survey has its button until it is answered', async () => {
+  const play = await startOnDay(6);
+  const SURVEY = 'activity_list_1200001';
+  const isThere = () =>
+    playerData.activityData.activityListView!.entries.some(({ name, active }) => name === SURVEY && active);
+  await play.until(isThere, 'its button shows');
+  await play.run(0.5);
+  void playerData.activityData.activityListView!.gotoActivity(1_200_001);
+  await play.until(() => play.views().includes('questionnaireView'), 'it opens');
+  await play.run(0.5);
+  await play.tap('questionnaireView/填写问卷', 0.5);
+  expect(play.find('填写成功'), 'the platform says so').toBeDefined();
+  expect(isThere()).toBe(false);
 });

@@ -18,11 +18,16 @@ test('mini-game hosts have rewards for starts from the desktop and from the side
   await play.wait(playerData.tiktokData.getTikTokLoginInfo());
   overallEventTarget.emit('HomeEnterUpdate');
   expect(hasDot(Functions.DESKTOP)).toBe(true);
-  await openWelfare(play, '侧边栏奖励');
+  await openWelfare(play, '我的小程序奖励');
+  expect(play.text('homeEnterLevel3View'), 'there is no side bar').not.toContain('侧边栏');
   await play.tap('activityTikTokSideView/领取奖励', 0.3);
   expect(play.find('按以上步骤进入游戏后即可领取'), 'he has not come from there yet').toBeDefined();
   await play.tap('tabs/桌面奖励', 0.5);
   expect(play.text('activityTikTokDesktopView')).toMatch(/已累计登陆3天.*3天.*7天.*14天/);
+  expect(
+    play.find('activityTikTokDesktopView/添加到桌面'),
+    'only the menu of the host can do it',
+  ).toBeUndefined();
   await play.tap('activityTikTokDesktopView/领取', 0.5);
   await play.tap('rewardView/close', 0.3);
   expect([play.player.starts.desktop.rewards, hasDot(Functions.DESKTOP)]).toEqual([[1, 2], false]);

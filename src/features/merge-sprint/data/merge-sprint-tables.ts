@@ -35,7 +35,7 @@ function tasksOf(day: number): TaskRow[] {
 
 const activityGeneric38TaskRef = (): SprintTask[] =>
   levels(DAYS).flatMap(day =>
-    tasksOf(day).map(({ taskid }) => ({ group: GROUP, taskId: taskid, type: day })),
+    tasksOf(day).map(({ taskid, eventConfig }) => ({ group: GROUP, taskId: taskid, type: day, eventConfig })),
   );
 
 const activityGeneric38GiftRef = (): SprintGift[] =>

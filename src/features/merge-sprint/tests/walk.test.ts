@@ -30,6 +30,7 @@ async function openPage(options?: PlayOptions): Promise<Play> {
   if (!play.find(FEAST)) await play.tap('activityList/更多', 0.5);
   await play.tap(FEAST, 1);
   await play.tap('aggActivityView/合服冲刺', 1);
+  expect(play.find('天天完成任务  赢取冲刺大奖')).toBeDefined();
   return play;
 }
 

@@ -9,6 +9,7 @@ import type { ActivityRedPacketRainRewardView } from '#features/red-packet-rain/
 import type { ActivityRedPacketRainTipsView } from '#features/red-packet-rain/rain-tips-view';
 import type { ActivityRedPacketRainView } from '#features/red-packet-rain/rain-view';
 import type { RainRecord } from '#features/red-packet-rain/rows';
+import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
@@ -30,18 +31,17 @@ function rain(): RainRecord {
     roundNum: { 7: 12 },
     total: 32,
     processReward: { 5: 1 },
-    luckyPlayers: Object.fromEntries(
-      names.map((name, i) => [
-        i + 1,
-        { id: 600 + i, name, head: '1', role_type: 2 + 9 * (i % 3), serverId: 24 },
-      ]),
-    ),
   };
 }
 
 export default {
   'view/activityRedPacketRainView': (page: ActivityRedPacketRainView) => {
     runActivity(RAIN);
+    const lucky = names.map((name, i) => [
+      i + 1,
+      { id: 600 + i, name, head: '1', role_type: 2 + 9 * (i % 3), serverId: 24 },
+    ]);
+    playerData.actRedPacketRainData.updateLuckyPlayers(RAIN, Object.fromEntries(lucky));
     showInContainer(page.node, RAIN, rain());
   },
   'view/activityRedPacketRainTipsView': (view: ActivityRedPacketRainTipsView) =>

@@ -27,8 +27,7 @@ export async function askForGift(
   const content = { opt, shopId: shopId || undefined, selectRewards: selectRewards || undefined };
   const reply = await gameApi.activityApi.requestActivityOption(actId, JSON.stringify(content));
   if (!reply) return null;
-  const { data, consumeItems = [], reward = [] } = reply as Result;
-  if (data) playerData.actAlchemyData[actId] = data;
+  const { consumeItems = [], reward = [] } = reply as Result;
   if (consumeItems.length > 0) void playerData.bag.resultData(consumeItems);
   if (reward.length > 0) {
     void playerData.bag.resultData(reward);

@@ -9,7 +9,7 @@ function open(view: ActivityDreamsView): void {
   playerData.actAlchemyData[ACTIVITY] = {
     dayreward: 0,
     taskList: [1],
-    giftList: [6002, 6003, 6004, 6005],
+    giftList: [6001, 6002, 6003, 6004, 6005],
     buyGifts: { 6002: 1, 6003: 1 },
   };
   playerData.activityData.activityTimeMap.set(ACTIVITY, getSecond() + 300_000);

@@ -56,7 +56,7 @@ export class CommonSourceItem extends Component {
     const running = activities.find(id => playerData.activityData?.activityMap.has(id));
     this.#goal =
       running !== undefined && model === ACTIVITY_MODE_TYPE.ZHANLING
-        ? sysActivity.activityConfigs.get(running)?.clientData[0]
+        ? sysActivity.activityConfigs.get(running)?.clientData?.[0]
         : running;
     return running !== undefined;
   }

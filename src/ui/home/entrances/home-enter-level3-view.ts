@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
+import { entranceOf } from '#state/slots/entrances';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
 import { showRedPoint } from '#state/utils';
@@ -13,6 +14,8 @@ import { FullScreenView } from '../../views/full-screen-view';
 import { HomeEnterViewObject } from '../../views/home-enter-view-object';
 import type { ViewObject } from '../../views/view-object';
 import { runningActivity, shownEntrances } from './entrance-rules';
+
+const titleOf = (row: EntranceRow): string => entranceOf(row.function ?? 0).title?.() ?? row.name;
 
 /** Chooses a page. */
 export class HomeEnterTab extends Component {
@@ -52,7 +55,7 @@ export class HomeEnterLevel3View extends FullScreenView {
 
   #select(row: EntranceRow): void {
     this.#selected = row;
-    this.title.text = row.name;
+    this.title.text = titleOf(row);
     this.#showTabs();
     const activity = runningActivity(row);
     if (activity) {
@@ -85,7 +88,7 @@ export class HomeEnterLevel3View extends FullScreenView {
   #showTabs = (): void => {
     this.tabs.node.active = this.#rows.length > 1;
     this.tabs.showRows(this.#rows, HomeEnterTab, (tab, entry) => {
-      tab.text.text = entry.name;
+      tab.text.text = titleOf(entry);
       tab.chosen.active = entry === this.#selected;
       tab.choose = () => entry !== this.#selected && this.#select(entry);
       showRedPoint(tab.node, playerData.homeEnterData.checkSubEnterRed([entry]));

@@ -12,9 +12,6 @@ const CLOSEST = 86;
 const WIDEST = 106;
 const DRAWER = { columns: 4, width: 100, height: 100, padding: 14 };
 
-/** More never show outside, the button for the others included. */
-const MOST = 6;
-
 /** Seconds after which an open drawer closes by itself. */
 const PATIENCE = 10;
 
@@ -36,6 +33,10 @@ export class EntryRank extends Component {
  */
 export class EntryRail extends Component {
   side: string = 'left';
+  /** More never show outside, the button for the others included. */
+  most = 6;
+  /** What has news shows outside before the others. */
+  newsFirst = true;
   /** Both hold entries and fill the rail; `priority` of an entry is its rank. */
   first = ref(Node);
   extension = ref(Node);
@@ -155,7 +156,7 @@ export class EntryRail extends Component {
   /** The first of them show. */
   #foremost(entries: readonly Node[]): Node[] {
     const place = (entry: Node): number => {
-      if (entry.priority < 0) return 0;
+      if (entry.priority < 0 || !this.newsFirst) return 0;
       if (this.#outside.has(entry)) return 1;
       return hasEntryDot(entry) ? 2 : 3;
     };
@@ -171,7 +172,7 @@ export class EntryRail extends Component {
   }
 
   get #rows(): number {
-    return Math.min(MOST, Math.max(1, Math.floor(this.node.height / CLOSEST)));
+    return Math.min(this.most, Math.max(1, Math.floor(this.node.height / CLOSEST)));
   }
 
   get #distance(): number {
