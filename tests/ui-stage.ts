@@ -25,6 +25,7 @@ export async function startUiStage() {
   };
   const bag = {
     getAmount: (id: number) => amounts[id] ?? 0,
+    addPopNum: (itemId: number, amount: number) => void stored.push([itemId, amount]),
     resultData: (changes: { itemId: number; amount: number }[] = []) => {
       stored.push(...changes.map(({ itemId, amount }): [number, number] => [itemId, amount]));
     },

@@ -30,6 +30,7 @@ const TALKS = 50;
 /** Recordings that are kept of each channel: a client fetches all of its lines at once. */
 const RECORDINGS = 5;
 
+/** `roll` 1 also runs across the home screen: a new guild does, and the champions of the tournament. */
 type More = Pick<ChatRecord, 'roll' | 'voice'>;
 
 /** By the channel; those of guilds have one for each. */

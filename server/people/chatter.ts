@@ -22,6 +22,15 @@ const talk = [
   '@2024@',
 ] as const;
 
+/** What is said where people of all servers meet. */
+const talkFar = [
+  '别的服的朋友们好！',
+  '你们服最强的公会是哪一个？',
+  '@2007@',
+  '跨服竞技场见，手下留情哦！',
+  '有人一起去钓鱼吗？',
+] as const;
+
 const answers = [
   '你好呀！',
   '哈哈，我也是这么想的。',
@@ -62,6 +71,9 @@ export function startChatter(world: World, player: Player): void {
   world.after(PACE, next, area);
 }
 
+/** Every third of their own lines is for all servers. */
+const FAR = 3;
+
 /** Every other line is what a feature has to say. */
 function speak(world: World, area: Area): void {
   const state = chatter(world, area);
@@ -74,6 +86,8 @@ function speak(world: World, area: Area): void {
   const content = news?.text(speaker, contextOf(speaker));
   state.lines++;
   if (news && content) sayIn(world, news.channel, area, content, speaker);
+  else if (turn % FAR === 1)
+    sayIn(world, ChannelType.CROSS, area, talkFar[Math.floor(turn / FAR) % talkFar.length]!, speaker);
   else sayIn(world, ChannelType.WORLD, area, talk[turn % talk.length]!, speaker);
 }
 

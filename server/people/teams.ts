@@ -121,17 +121,15 @@ export function knownTo(world: World, team: Team, player: Player): OwnTeam {
 
 type News = Extract<PushName, `onTeam${string}`>;
 
-/** Every member hears of it, and how the team is now. */
+/** Every member hears of it; how the team is now, he asks. */
 export function tell<N extends News>(
   world: World,
   team: Team,
   name: N,
-  more: Omit<PushOf<N>, 'teamType' | 'own'>,
+  more: Omit<PushOf<N>, 'teamType'>,
 ): void {
-  for (const player of playersOf(world, team)) {
-    const own = knownTo(world, team, player);
-    contextOf(player).push(name, { teamType: team.type, own, ...more } as PushOf<N>);
-  }
+  for (const player of playersOf(world, team))
+    contextOf(player).push(name, { teamType: team.type, ...more } as PushOf<N>);
   for (const feature of world.features) feature.teamChanged?.(team, world);
 }
 

@@ -11,12 +11,11 @@ import { MapCity, MapMarch, mapGuildNews, ownTroop } from './records/guild-map';
 import { BagItem, ItemChange } from './records/item-change';
 import { KeyedCondition } from './records/player-info';
 import { PlayerShow } from './records/player-show';
-import { OwnTeam } from './records/team';
 import { AssistInfo, TeamCopyWin } from './records/team-copy';
 import { WildBossPlayer } from './records/wild-boss';
 
-/** News of the team of one kind: `own` is all of it as it is now, and absent once the player is in none. */
-const teamNews = { teamType: uint32(1), own: record(2, OwnTeam) };
+/** Only that something is different in the player's team of one kind: he asks for the team itself. */
+const teamNews = { teamType: uint32(1) };
 
 /** What the server sends unasked, by name. An empty body gets its fields with the feature that reads them. */
 export const pushes = {
@@ -120,8 +119,8 @@ export const pushes = {
   onGVGGuildUpdate: mapGuildNews,
   onTeamOnCreate: teamNews,
   onTeamMemberEnter: { ...teamNews, memberInfo: record(3, PlayerShow) },
-  onTeamMemberLogin: { ...teamNews, memberId: uint32(3) },
-  onTeamMemberLogout: { ...teamNews, memberId: uint32(3) },
+  onTeamMemberLogin: teamNews,
+  onTeamMemberLogout: teamNews,
   onTeamApplyUpdate: teamNews,
   onTeamApplyRefuse: { teamType: uint32(1), teamId: uint32(2) },
   onTeamLeaderChange: teamNews,

@@ -10,6 +10,18 @@ it('reads what it writes, and nothing more', () => {
   expect(cardOf(JSON.stringify(more))).toEqual({ type: ChatMsgType.SOUL_SPRITE, data: { soulId: 3 } });
 });
 
+it('reads numbers and texts that others have written as the other', () => {
+  const read = (type: ChatMsgType, body: object) => cardOf(JSON.stringify({ type, ...body }));
+  expect(read(ChatMsgType.RED_PACKET, { redPacketData: { id: '7', head: 3, skins: { 1: '20' } } })).toEqual({
+    type: ChatMsgType.RED_PACKET,
+    redPacketData: { id: 7, head: '3', skins: { 1: 20 } },
+  });
+  const champions = { data: [{ career: '12', name: 5 }] };
+  expect(read(ChatMsgType.AREA_OCC_PVP, champions)).toMatchObject({ data: [{ career: 12, name: '5' }] });
+  const mail = { data: { msgId: '9', strlist: [3, '四'] } };
+  expect(read(ChatMsgType.NORMAL_MAIL, mail)).toMatchObject({ data: { msgId: 9, strlist: ['3', '四'] } });
+});
+
 it.each(['', 'null', '{', '[]', '7', '"{}"', '{}', '{"type":"1"}', '@1001@', '你好'])(
   'takes %s for no card',
   content => expect(cardOf(content)).toBeUndefined(),
@@ -20,6 +32,7 @@ it.each<object>([
   { type: ChatMsgType.BATTLE, data: 'now' },
   { type: ChatMsgType.GUILD_WAR, data: { toString: 1 } },
   { type: ChatMsgType.SOLUTION, data: { ids: [1, 'x'] } },
+  { type: ChatMsgType.SOLUTION, data: { soluType: '1.5' } },
   { type: ChatMsgType.NORMAL_MAIL, data: { strlist: [null] } },
 ])('marks a forged card: %j', card => {
   expect(cardOf(JSON.stringify(card))).toEqual({ type: 0 });

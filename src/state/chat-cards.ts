@@ -1,4 +1,4 @@
-import { integer, list, record, string, uint32 } from '#messages/fields';
+import { type Fields, integer, type Kind, list, record, string, uint32, type Values } from '#messages/fields';
 import { MessageType, type RecordOf } from '#messages/message-type';
 import { FishInfo } from '#messages/records/fish';
 import { HolyEquip } from '#messages/records/holy-equip';
@@ -131,9 +131,39 @@ export function cardOf(content = ''): ChatCard | typeof FORGED | undefined {
     return undefined;
   }
   if (typeof card.type !== 'number') return undefined;
-  const body: MessageType | undefined = bodies[card.type as ChatMsgType];
-  if (!body || body.verify(card) !== null) return FORGED;
-  return { ...body.toObject(body.fromObject(card)), type: card.type } as ChatCard;
+  const kind: MessageType | undefined = bodies[card.type as ChatMsgType];
+  const body = kind && readAs(kind, card);
+  return body ? ({ ...body, type: card.type } as ChatCard) : FORGED;
+}
+
+/** What JSON of other players holds of a record, or nothing where any of it cannot belong there. */
+export function readAs<F extends Fields>(type: MessageType<F>, json: unknown): Values<F> | undefined {
+  const record = alike(type, json);
+  return type.verify(record) === null
+    ? (type.toObject(type.fromObject(record as object)) as Values<F>)
+    : undefined;
+}
+
+/** Others may have written a whole number as digits, or a number in place of a text, such as that of a head. */
+function alike(kind: Kind<unknown>, value: unknown): unknown {
+  if (kind instanceof MessageType) {
+    const fields: Fields = kind.fields;
+    return changed(value, (part, name) => {
+      const field = Object.hasOwn(fields, name) ? fields[name]! : undefined;
+      if (field?.shape === 'list' || field?.shape === 'map')
+        return changed(part, each => alike(field.kind, each));
+      return field ? alike(field.kind, part) : part;
+    });
+  }
+  if (typeof value === 'string' && kind.blank() === 0 && /^\d+$/.test(value)) return Number(value);
+  return typeof value === 'number' && kind.blank() === '' ? String(value) : value;
+}
+
+/** All parts of a list or record; whatever else it is stays as it is. */
+function changed(whole: unknown, change: (part: unknown, name: string) => unknown): unknown {
+  if (Array.isArray(whole)) return whole.map(change as (part: unknown) => unknown);
+  if (typeof whole !== 'object' || whole === null) return whole;
+  return Object.fromEntries(Object.entries(whole).map(([name, part]) => [name, change(part, name)]));
 }
 
 export function cardText<Kind extends ChatMsgType>(type: Kind, body: CardBody<Kind>): string {

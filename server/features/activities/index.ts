@@ -100,7 +100,6 @@ export default {
         list: ranking.filter(({ rank }) => rank > startPos && rank <= endPos + 1).map(entryOf),
         selfInfo: own && entryOf(own),
         selfRank: own?.rank,
-        totalLen: ranking.length,
       };
     }),
   ],

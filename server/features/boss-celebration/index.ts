@@ -124,7 +124,6 @@ export default {
         list: ranking.slice(startPos, endPos).map(entryOf),
         selfInfo: own && entryOf(own),
         selfRank: own?.rank,
-        totalLen: ranking.length,
       };
     }),
   ],

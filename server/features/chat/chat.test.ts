@@ -115,6 +115,7 @@ it('lets the townsfolk chat and answer', () => {
   server.clock.advance(1);
   const before = read(ann, WORLD).length;
   expect(before).toBeGreaterThan(3);
+  expect(read(ann, CROSS), 'also to people of other servers').not.toEqual([]);
   const [neighbour] = townsfolkOf(contextOf(ann.player), ann.player);
   say(ann, SINGLE, '你好', neighbour!.id);
   server.clock.advance(5000);

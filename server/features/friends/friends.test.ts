@@ -1,11 +1,14 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Relation } from '#features/friends/relation';
+import { held } from '#server/items';
 import { befriend, relationOf } from '#server/people/friends';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
+
+const [COIN] = tables.friendRef.friendCoin;
 
 let game: InProcess;
 let ann: Friend;
@@ -44,8 +47,11 @@ test('nobody becomes a friend who cannot be one', () => {
 test('coins are for friends, and each can be sent and collected once a day', () => {
   const send = (friend: Friend, ...ids: number[]) =>
     friend.ask('area.friendHandler.sendCoin', { idList: JSON.stringify(ids) }).errorCode ?? 0;
-  const collect = (friend: Friend, ...ids: number[]) =>
-    friend.ask('area.friendHandler.getCoin', { idList: JSON.stringify(ids) }).rewards?.[0]?.amount ?? 0;
+  const collect = (friend: Friend, ...ids: number[]) => {
+    const before = held(friend.player, COIN);
+    friend.ask('area.friendHandler.getCoin', { idList: JSON.stringify(ids) });
+    return held(friend.player, COIN) - before;
+  };
   expect(send(ann, idOf(bob))).toBeGreaterThan(0);
   befriend(ann.player, bob.player);
   befriend(bob.player, ann.player);

@@ -224,7 +224,8 @@ export default {
       coins.waiting = coins.waiting.filter(id => !ids.has(id));
       tellCounts(player);
       const [itemId, amount] = friendCoin;
-      return { rewards: giveAll(player, [[itemId, amount * collected.length]]) };
+      giveAll(player, [[itemId, amount * collected.length]]);
+      return {};
     }),
   ],
 } satisfies Feature;

@@ -3,6 +3,7 @@ import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
 import { ErrorCodes } from '#startup/error-utils';
+import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { unlock } from '#tests/play/unlock';
 
@@ -105,6 +106,7 @@ test('a member takes the copy of another along, who need not be there', () => {
     join(),
   ]).toEqual([...[500, 500, 0, 500, 0, 500]]);
   expect(targets().find(isBob)).toMatchObject({ inviteCount: 1 });
-  expect(ann.heard('onTeamMemberEnter').at(-1)?.own?.mirrorIds).toEqual([bob.player.id]);
+  const team = { serverId: 0, teamType: CommonTeamType.TeamCopy };
+  expect(ann.ask('cross.crossTeamHandler.getSelfTeamList', team).own?.mirrorIds).toEqual([bob.player.id]);
   expect(memberOf(guildOf(game.server, ann.player)!, bob.player.id)).toBeDefined();
 });

@@ -5,12 +5,15 @@ import type { World } from '#server/feature';
 import { type Guild, memberOf } from '#server/features/guild/guilds';
 import { fighterOf, powerOf } from '#server/fight-records';
 import type { Cost } from '#server/items';
+import { sayIn } from '#server/people/chat';
 import { sendMail } from '#server/people/mail';
 import { livesThere } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
 import { dayNumber, timeOn } from '#startup/game-calendar';
+import { cardText } from '#state/chat-cards';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { GUILD_CHALLENGE } from '#state/public-def/guild';
 
 /** The fight of one evening. */
@@ -22,6 +25,8 @@ interface Clash {
   fighters?: ClashFighter[];
   /** Players who have seen it for a while. */
   seen: number[];
+  /** The chat of the guild has called its members to it. */
+  isCalled?: boolean;
 }
 
 declare module '#server/features/guild/guilds' {
@@ -43,6 +48,9 @@ declare module '#server/players' {
 
 const { WAIT_LENGTH, MAIL_RESULT } = GUILD_CHALLENGE;
 const { ClashRankAward, ClashPartAward, ClashContriAward, ClashKillAward } = tables.guildParameterRef;
+
+/** What the chat of the guild says of the result, as a text of the mail table. */
+const TOLD_RESULT = 1009;
 
 /** Of the activity calendar. */
 const ROW = 3;
@@ -69,6 +77,18 @@ export function clashOf(world: World, guild: Guild): Clash {
   guild.clash = { day, applied: [], seen: [] };
   if (clash) settle(world, guild, clash);
   return guild.clash;
+}
+
+/** The members hear in their chat that the fight has begun. */
+export function callMembers(world: World, guild: Guild): void {
+  const clash = clashOf(world, guild);
+  if (clash.isCalled || !isOn(world)) return;
+  clash.isCalled = true;
+  tellMembers(world, guild, cardText(ChatMsgType.FAMILY_BOSS, {}));
+}
+
+function tellMembers(world: World, { serverId, gid: guildId }: Guild, card: string): void {
+  sayIn(world, ChannelType.FAMILY, { serverId, guildId }, card);
 }
 
 /** Most of the townsfolk sign up, each at his hour. */
@@ -152,6 +172,12 @@ function settle(world: World, guild: Guild, clash: Clash): void {
   const { bossLevel: levels, sims } = simulate(world, guild, clash, events);
   const ranking = rankingOf(sims);
   guild.spoils = { levels, events, ranking };
+  const isToday = dayNumber(world.now) === clash.day;
+  const [first] = ranking;
+  if (isToday && first) {
+    const data = { msgId: TOLD_RESULT, strlist: [String(levels), first.name] };
+    tellMembers(world, guild, cardText(ChatMsgType.NORMAL_MAIL, { data }));
+  }
   for (const id of clash.applied) {
     const player = world.players.find(id);
     if (!player || !memberOf(guild, id)) continue;
@@ -169,7 +195,7 @@ function settle(world: World, guild: Guild, clash: Clash): void {
     const words = [String(levels), String(rank)];
     sendMail(player, MAIL_RESULT, words, Object.values(awards).flat(), timesOn(clash.day).fightEnd);
     // Who comes back days later reads it in his mails.
-    if (dayNumber(world.now) > clash.day) continue;
+    if (!isToday) continue;
     contextOf(player).push('onGuildChallengeResultNotify', {
       rank,
       rankAward: asItems(awards.rankAward),

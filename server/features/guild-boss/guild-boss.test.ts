@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { admit, guildOf, guildsOf, part } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
+import { cardOf } from '#state/chat-cards';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { GuildFarewell } from '#state/public-def/guild';
 import { unlock } from '#tests/play/unlock';
@@ -36,6 +38,12 @@ test('a guild fights its boss in the evening; who has signed up is paid by mail,
     true,
     true,
   ]);
+  const told = (type: ChatMsgType) =>
+    bob.heard('onChat').flatMap(({ content, type: channel }) => {
+      const card = cardOf(content);
+      return card?.type === type && channel === ChannelType.FAMILY ? [card] : [];
+    });
+  expect(told(ChatMsgType.FAMILY_BOSS)).toHaveLength(1);
   const waiting = () => ann.ask('connector.guildPlayerHandler.onGuildBossInfo', {}).count;
   expect(waiting()).toBe(1);
   ann.ask('area.guildChallengeHandler.onReport', {});
@@ -48,6 +56,8 @@ test('a guild fights its boss in the evening; who has signed up is paid by mail,
   const guild = guildOf(game.server, ann.player)!;
   const { levels, events, ranking } = guild.spoils!;
   expect(levels).toBeGreaterThanOrEqual(5);
+  const strlist = [String(levels), ranking[0]!.name];
+  expect(told(ChatMsgType.NORMAL_MAIL)).toMatchObject([{ data: { msgId: 1009, strlist } }]);
   expect(events.reduce((sum, { num = 0 }) => sum + num, 0)).toBe(levels);
   const [result] = ann.heard('onGuildChallengeResultNotify');
   expect(result).toMatchObject({

@@ -6,7 +6,17 @@ import { tables } from '#server/tables';
 import { dayNumber } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
-import { clashOf, fightersOf, GREAT_STEP, infoFor, isOn, rankingOf, simulate, timesOn } from './clash';
+import {
+  callMembers,
+  clashOf,
+  fightersOf,
+  GREAT_STEP,
+  infoFor,
+  isOn,
+  rankingOf,
+  simulate,
+  timesOn,
+} from './clash';
 
 const { Day0_guildBossBox1: TAKEN, Day0_guildBossBox2: TAKEN_BIG } = CycleOperType;
 const { BossBox, BossBoxBig } = tables.guildParameterRef;
@@ -56,10 +66,10 @@ function ownClash(player: Player, context: Context) {
 
 /** Each evening a guild fights its boss. */
 export default {
-  /** The first who is there after a fight has all of them paid. */
+  /** The first who is there has all of them called to a fight, and paid after it. */
   asked(player, context) {
     const guild = guildOf(context, player);
-    if (guild) clashOf(context, guild);
+    if (guild) callMembers(context, guild);
   },
   needs: Functions.GUILD_BOSS,
   services: [

@@ -47,6 +47,8 @@ test('who founds a guild pays for it, and those whom he accepts hear of all that
   ]);
   expect([faultOf(create('晨风')), ann.player.items[1006]]).toEqual([500, 4500]);
 
+  expect(bob.heard('onChat').at(-1)).toMatchObject({ type: ChannelType.SYSTEM, roll: 1 });
+
   const gid = info!.gid!;
   const join = () => bob.ask('area.guildBaseHandler.onJoinGuild', { gid });
   expect([join().status, faultOf(join())]).toEqual([1, ErrorCodes.guild_applied]);

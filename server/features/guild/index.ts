@@ -2,10 +2,12 @@ import type { GuildInfo } from '#messages/records/guild';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, serve, type World } from '#server/feature';
 import { type Cost, pay } from '#server/items';
+import { sayIn } from '#server/people/chat';
 import { frameOf, type Player, showOf } from '#server/players';
 import { tables } from '#server/tables';
 import { ErrorCodes } from '#startup/error-utils';
 import { dayNumber } from '#startup/game-calendar';
+import { ChannelType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType, GUILD_DEF_CONST, GuildFarewell, GuildPower } from '#state/public-def/guild';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -211,6 +213,8 @@ export default {
         members: [{ id: player.id, pos: hz }],
       });
       awaitVisitors(context, guild);
+      const news = `恭喜${player.info.name}创建了公会“${chosen}”，欢迎大家加入！`;
+      sayIn(context, ChannelType.SYSTEM, player, news, undefined, { roll: 1 });
       return { info: infoOf(context, guild), consumeItems };
     }),
     serve('area.guildBaseHandler.onJoinGuild', (player, { gid }, context) => {

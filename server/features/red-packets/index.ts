@@ -103,12 +103,11 @@ export default {
       // The card names its owner itself, so that he, too, hears of it.
       sayIn(context, ChannelType.WORLD, player, sendPacket(context, player, packet, total));
       invite(context, player, packet.id);
-      return { info: shownPacket(context, player, packet) };
+      return {};
     }),
     serve('area.areaHandler.redpacketGet', (player, { id }, context) => {
       const packet = findPacket(context, player, id);
-      const rewards = takeShare(player, packet);
-      return { info: packet && shownPacket(context, player, packet), rewards };
+      return { info: shownPacket(context, player, takeShare(player, packet)) };
     }),
   ],
 } satisfies Feature;

@@ -1,6 +1,5 @@
 import { PacketStatus } from '#features/red-packets/packet-status';
 import type { RedPacketRow } from '#features/red-packets/rows';
-import type { ItemChange } from '#messages/records/item-change';
 import type { RedPacketRecord } from '#messages/records/red-packet';
 import { contextOf } from '#server/context';
 import { refuse, type World } from '#server/feature';
@@ -149,7 +148,7 @@ export function sendPacket(world: World, owner: Player, packet: StoredPacket, to
   return cardText(ChatMsgType.RED_PACKET, { redPacketData });
 }
 
-export function takeShare(player: Player, packet: StoredPacket | undefined): ItemChange[] {
+export function takeShare(player: Player, packet: StoredPacket | undefined): StoredPacket {
   const status = packet && packet.total > 0 ? statusFor(player, packet) : PacketStatus.gone;
   if (status === PacketStatus.tomorrow) refuse('enough for today', ErrorCodes.red_packets_enough);
   if (!packet || status !== PacketStatus.toOpen) refuse('nothing to take', ErrorCodes.red_packet_gone);
@@ -157,5 +156,6 @@ export function takeShare(player: Player, packet: StoredPacket | undefined): Ite
   packet.gets.push({ playerId: player.id, amount });
   player.cycles[TAKEN_TODAY] = (player.cycles[TAKEN_TODAY] ?? 0) + 1;
   tellPackets(player);
-  return giveAll(player, [[rowOf(packet).rewardItem, amount]]);
+  giveAll(player, [[rowOf(packet).rewardItem, amount]]);
+  return packet;
 }

@@ -72,7 +72,7 @@ it('who comes to lead a team can begin, and what he forgets to claim comes by ma
   const bob = new Friend(game, 'bob', OLD);
   bob.player.info.level = 90;
   bob.ask('cross.crossTeamHandler.teamChallengeRecruit', { copyLevel: 1 });
-  const teamId = bob.heard('onTeamOnCreate')[0]!.own!.team!.id!;
+  const teamId = bob.ask('cross.crossTeamHandler.getSelfTeamList', kind).own!.team!.id!;
   ann.ask('cross.crossTeamHandler.applyTeam', { ...kind, teamId, fromInvite: 0 });
   bob.ask('cross.crossTeamHandler.transferLeader', { ...kind, newLeaderId: ann.player.id });
   const enter = () =>

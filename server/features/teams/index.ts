@@ -1,6 +1,8 @@
 import { teamKinds } from '#features/teams/kinds';
+import type { ChatRecord } from '#messages/records/chat';
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, type Service, serve } from '#server/feature';
+import { talkWith } from '#server/people/chat';
 import { enliven, fillHall } from '#server/people/team-mates';
 import {
   broadcast,
@@ -28,7 +30,7 @@ import { townsfolkOf } from '#server/people/townsfolk';
 import { type Player, showOf } from '#server/players';
 import { timer } from '#server/timers';
 import { ErrorCodes } from '#startup/error-utils';
-import { cardText } from '#state/chat-cards';
+import { cardOf, cardText } from '#state/chat-cards';
 import { isRecording } from '#state/chat-voice';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { FubenType } from '#state/public-def/copies';
@@ -36,6 +38,8 @@ import { CommonTeamType, TeamBroadcastType, TeamExitReason } from '#state/public
 
 /** Seconds for which a seat waits for a member whose connection is lost. */
 const SEAT_KEPT = 300;
+/** Seconds for which an invitation in the chat is good. */
+const INVITED_FOR = 300;
 /** Of what a member says, and of the words that modes send. */
 const LONGEST = 200;
 
@@ -68,15 +72,33 @@ function apply(player: Player, team: Team, isInvited: boolean, context: Context)
   enliven(context, team);
 }
 
-/** A text or a voice of the chat record that a client sends. All else in it, such as its sender, the server says. */
-function lineIn(data: string): { content: string; voice?: string } {
-  let line: { content?: unknown; voice?: unknown } | null = null;
+/** Called by a member's card in their private chat, or as the leader's request had it. */
+function isInvited(team: Team, player: Player, { now }: Context): boolean {
+  if (team.invited.includes(player.id)) return true;
+  const calls = team.members.flatMap(({ id }) =>
+    (talkWith(player, id)?.said ?? []).filter(
+      ({ fromId, dtMill = 0 }) => fromId === id && dtMill + INVITED_FOR >= now,
+    ),
+  );
+  return calls.some(({ content }) => {
+    const card = cardOf(content);
+    const isToFish = card?.type === ChatMsgType.FISHING && team.type === CommonTeamType.CrossFishPlay;
+    return isToFish && card.fishingData?.teamId === team.id;
+  });
+}
+
+/** A text or a voice of the chat record that a client sends, whole as the others get it. */
+function lineIn(data: string, speaker: Player): { content: string; voice?: string } {
+  let line: Partial<Record<keyof ChatRecord, unknown>> | null = null;
   try {
     line = JSON.parse(data);
   } catch {
     refuse('no JSON');
   }
-  const { content, voice } = line ?? {};
+  const { content, voice, fromId, dtMill, showInfo } = line ?? {};
+  const { id, name } = (showInfo ?? {}) as { id?: unknown; name?: unknown };
+  const isOwn = fromId === speaker.id && id === speaker.id && name === speaker.info.name;
+  if (!isOwn || typeof dtMill !== 'number') refuse('does not tell who speaks');
   if (voice)
     return typeof voice === 'string' && isRecording(voice) ? { content: '', voice } : refuse('no recording');
   if (typeof content !== 'string' || content.trim() === '' || content.length > LONGEST) refuse('no text');
@@ -105,7 +127,7 @@ const lostSeat = timer('a seat in a team is given up', (world, lost: { id: numbe
 function tellMates(player: Player, name: 'onTeamMemberLogin' | 'onTeamMemberLogout', context: Context): void {
   for (const type of types) {
     const team = teamOf(context, type, player);
-    if (team) tell(context, team, name, { memberId: player.id });
+    if (team) tell(context, team, name, {});
   }
 }
 
@@ -124,9 +146,6 @@ function both<M extends Method>(
     serve(`cross.crossTeamHandler.${method}`, answer as never),
   ];
 }
-
-/** Seconds for which an invitation in the chat is good. */
-const INVITED_FOR = 300;
 
 /** Townsfolk tell in the chat of a team that everybody can join. */
 function invitation(player: Player, context: Context): string | undefined {
@@ -174,7 +193,7 @@ export default {
     ...both('applyTeam', (player, body, context) => {
       const team = teamsFor(context, typeOf(body), player).find(({ id }) => id === body.teamId);
       if (!team) refuse('no such team', ErrorCodes.common_team_not_exist);
-      apply(player, team, body.fromInvite === 1 && team.invited.includes(player.id), context);
+      apply(player, team, body.fromInvite === 1 && isInvited(team, player, context), context);
       return {};
     }),
     ...both('quickApplyTeam', (player, body, context) => {
@@ -256,7 +275,7 @@ export default {
       const team = ownTeam(player, body, context);
       const { broadcastType: kind, broadcastData: data } = body;
       if (kind === TeamBroadcastType.Chat) {
-        const { content, voice } = lineIn(data);
+        const { content, voice } = lineIn(data, player);
         say(context, team, player, content, voice);
         return {};
       }

@@ -40,7 +40,7 @@ it('a leader lets others in, hands over, and throws out', () => {
   const audit = { ...copy, applyId: bob.player.id, auditPass: 1 };
   expect(bob.ask('cross.crossTeamHandler.auditTeam', audit).errorCode).toBeGreaterThan(0);
   ann.ask('cross.crossTeamHandler.auditTeam', audit);
-  expect(bob.heard('onTeamMemberEnter')[0]?.own?.team?.members).toHaveLength(2);
+  expect(bob.heard('onTeamMemberEnter')[0]?.memberInfo?.id).toBe(bob.player.id);
   expect(own(ann)!.applies).toBeUndefined();
   bob.ask('cross.crossTeamHandler.readyTeam', { ...copy, readyStatus: 1 });
   expect(own(ann)!.extras?.[bob.player.id]).toEqual({ readyStatus: 1, seatPos: 2 });
@@ -60,12 +60,20 @@ it('a leader lets others in, hands over, and throws out', () => {
 
 it('members hear what members say, as those who said it', () => {
   ann.ask('cross.crossTeamHandler.createTeam', copy);
-  const forged = { content: '一起走', fromId: 7, type: 1, showInfo: { id: 7, name: '系统' }, dtMill: 9 };
-  expect(say(bob, forged)).toBe(ErrorCodes.common_team_not_exist);
+  const { id, info } = ann.player;
+  const whole = { content: '一起走', fromId: id, type: 1, showInfo: { id, name: info.name }, dtMill: 9 };
+  expect(say(bob, whole)).toBe(ErrorCodes.common_team_not_exist);
   const texts = [' ', 'x'.repeat(999), '{"type":3}'].map(content => ({ content }));
-  const bad = ['null', '[', '7', ...texts, { content: '', voice: '3' }, { content: '', voice: [] }];
-  for (const line of bad) expect(say(ann, line)).toBeGreaterThan(0);
-  expect(say(ann, forged)).toBe(0);
+  const bad = [...texts, { content: '', voice: '3' }, { content: '', voice: [] }].map(more => ({
+    ...whole,
+    ...more,
+  }));
+  const forged = [{ fromId: 7 }, { showInfo: { id, name: '系统' } }, { dtMill: undefined }].map(more => ({
+    ...whole,
+    ...more,
+  }));
+  for (const line of ['null', '[', '7', ...bad, ...forged]) expect(say(ann, line)).toBeGreaterThan(0);
+  expect(say(ann, whole)).toBe(0);
   const [heard] = ann.heard('onTeamBroadcast');
   const line: ChatRecord = JSON.parse(heard!.broadcastData!);
   expect(line).toMatchObject({
@@ -75,7 +83,7 @@ it('members hear what members say, as those who said it', () => {
     showInfo: { name: ann.player.info.name, serverId: ann.player.serverId },
   });
   const voice = voiceText(new Uint8Array(4000));
-  expect(say(ann, { content: '', voice })).toBe(0);
+  expect(say(ann, { ...whole, content: '', voice })).toBe(0);
   expect(ann.ask('cross.crossTeamHandler.getSelfTeamList', copy).chats).toMatchObject([line, { voice }]);
 });
 
@@ -86,7 +94,7 @@ it('a lost connection keeps the seat for minutes', () => {
   ann = new Friend(game, 'ann');
   game.clock.advance(200_000);
   expect(membersOf(ann)).toContain(ann.player.id);
-  expect(ann.heard('onTeamMemberLogin')[0]?.own?.team?.leader).toBe(ann.player.id);
+  expect(own(ann)?.team?.leader).toBe(ann.player.id);
   ann.leave();
   game.clock.advance(400_000);
   ann = new Friend(game, 'ann');

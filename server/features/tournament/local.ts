@@ -209,7 +209,7 @@ function finish(world: World, serverId: number): void {
     return [{ id, head, career, name, power: Number(fightScore), server: '' }];
   });
   const card = cardText(ChatMsgType.AREA_OCC_PVP, { data });
-  if (data.length > 0) sayIn(world, ChannelType.NEWS, { serverId }, card);
+  if (data.length > 0) sayIn(world, ChannelType.NEWS, { serverId }, card, undefined, { roll: 1 });
 }
 
 export function reward(player: Player, type: RaceType, career: number, place: number, mail: number): void {

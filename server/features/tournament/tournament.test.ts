@@ -110,7 +110,8 @@ it('an evening of the own server: rounds by the score, finals with supporters, a
   const { grouplist = [] } = ann.ask(`${LOCAL}.getAreaOccPvPFinalsGroupInfo`, { group: 0 });
   expect(grouplist[0]!.roundlist!.map(({ opponentlist }) => opponentlist!.length)).toEqual([4, 2, 1]);
   expect(ann.player.mails!.map(({ cfg_id }) => cfg_id)).toContain(300_001);
-  const cards = ann.heard('onChat').map(({ content }) => cardOf(content));
+  const news = ann.heard('onChat').filter(({ roll }) => roll);
+  const cards = news.map(({ content }) => cardOf(content));
   const champions = [{ career: 1 }, { career: 2 }, { career: 3 }];
   expect(cards).toContainEqual(
     expect.objectContaining({ data: champions.map(each => expect.objectContaining(each)) }),

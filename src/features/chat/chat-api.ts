@@ -55,6 +55,19 @@ export class ChatApi {
     return gameApi.request(GameRoute.area_areaHandler_getChatRecord, body, callback);
   }
 
+  /** No message is agreed for it yet: until there is one it throws. Cards go as chat messages. */
+  shareSend(
+    type: number,
+    typeEx: number,
+    id: number,
+    val: number,
+    str: string,
+    callback?: (result: Result<object>) => void,
+  ) {
+    const body = { type, typeEx, id, val, str };
+    return gameApi.request(GameRoute.area_areaHandler_shareSend, body, callback, true);
+  }
+
   getPrivateChat = requestTo(GameRoute.area_areaHandler_getPrivateChat);
 
   // Fights that others have shared

@@ -1,6 +1,4 @@
 import type { EditBox } from '#engine/ui/edit-box';
-import type { ChatRecord } from '#messages/records/chat';
-import type { PlayerShow } from '#messages/records/player-show';
 import { CCWarn } from '#startup/cc-log';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -12,6 +10,7 @@ import { getSecond } from '#state/utils';
 import { checkedText } from '#ui/common/chat/checked-text';
 import { viewManage } from '#ui/views/view-manage';
 import { isTeamChannel, teamKindOf } from './channels';
+import { ownLine } from './own-line';
 import type { ChatView } from './screen/chat-view';
 import { captionOf, type Share, shareFault } from './share-rules';
 import { shares } from './shares';
@@ -21,11 +20,6 @@ const PAUSE = 1;
 const CHANNEL_PAUSE = 3;
 
 const HINT = '请输入聊天内容';
-
-function ownShow(): PlayerShow {
-  const { sex } = playerData.role._roleData;
-  return { ...playerData.getPlayerShow(), sex, guildPos: playerData.guild.getSelfPos?.() ?? 0 };
-}
 
 /** What the player himself says in the open channel: texts, faces, his voice, and cards that he was asked to share. */
 export class Speech {
@@ -121,17 +115,7 @@ export class Speech {
   #show(content: string, voice = ''): boolean {
     const { curChannel: type, partnerId: toId } = this.view;
     if (type === ChannelType.SINGLE && toId === 0) return false;
-    const record: ChatRecord = {
-      type,
-      content,
-      voice,
-      dtMill: getSecond(),
-      contentType: '',
-      showInfo: ownShow(),
-      fromId: playerData.getPlayerId(),
-      toId,
-    };
-    this.view.append(record);
+    this.view.append(ownLine(type, content, voice, toId));
     return true;
   }
 

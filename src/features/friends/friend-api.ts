@@ -1,6 +1,5 @@
 import { GameRoute } from '#messages/game-route';
 import { type Callback, gameApi, MsgCode, requestTo } from '#startup/game-api';
-import { playerData } from '#state/player-data';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -24,10 +23,10 @@ export class FriendApi {
   delBlack = requestTo(GameRoute.area_friendHandler_delBlack, 'targetId');
   sendCoin = requestTo(GameRoute.area_friendHandler_sendCoin, 'idList');
 
-  /** Collects the coins that these friends have sent. */
+  /** Collects the coins that these friends have sent. The answer doesn't say how many there are now. */
   getCoi(idList: string, callback?: Callback<'area.friendHandler.getCoin'>) {
     return gameApi.request(GameRoute.area_friendHandler_getCoin, { idList }, result => {
-      if (result.code === MsgCode.OK) void playerData.bag.resultData(result.data.rewards);
+      if (result.code === MsgCode.OK) gameApi.catchUp();
       callback?.(result);
     });
   }

@@ -4,7 +4,6 @@ import { type Callback, gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
-import { sysData } from '#state/sys-data';
 import { Relation } from './relation';
 
 declare module '#state/player-data' {
@@ -12,6 +11,9 @@ declare module '#state/player-data' {
     friendData: FriendData;
   }
 }
+
+/** So many friends are asked for; nobody has more. */
+const MOST = 100;
 
 type FriendPage = ReplyOf<'area.friendHandler.getFriends'>;
 
@@ -31,7 +33,7 @@ export class FriendData {
 
   /** All of them, for later questions. */
   async fetch(): Promise<void> {
-    await this.getFriends(1, sysData.sysFriend.friendRef.friendLimit);
+    await this.getFriends(1, MOST);
   }
 
   /** False as long as the friends are not known; asking brings them. */

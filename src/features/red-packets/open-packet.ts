@@ -5,6 +5,7 @@ import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
+import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 
@@ -12,6 +13,13 @@ export const isOver = ({ invalidDt = 0 }: RedPacketRecord): boolean => getSecond
 
 export function getMyRedPacketInfo({ gets = [] }: RedPacketRecord): RedPacketGet {
   return gets.find(({ playerId }) => playerId === playerData.getPlayerId()) ?? { amount: 0 };
+}
+
+/** The server tells of the share alone, not of what the player has of the item now. */
+function keepShare(info: RedPacketRecord): void {
+  const { rewardItem } = sysData.sysRed.findById(info.cfgId) ?? {};
+  const { amount = 0 } = getMyRedPacketInfo(info);
+  if (rewardItem && amount > 0) playerData.bag.addPopNum(rewardItem, amount);
 }
 
 /** Takes a share and shows who else has one. `opened` hears how the packet stands now. */
@@ -33,6 +41,7 @@ export async function openPacket(
   };
   const { code, data } = await gameApi.redPackApi.redpacketGet(id);
   if (code === MsgCode.OK) {
+    keepShare(data.info ?? {});
     tellRed(RedPointType.redpacket);
     show(data.info);
   } else if (data?.errorCode === ErrorCodes.red_packets_enough) viewManage.showTips('今日红包领取已达上限');

@@ -39,7 +39,7 @@ export class RedPacketUnopened extends FullScreenView {
     const isOwn = record.status === PacketStatus.toSend;
     for (const node of [this.sendNode, this.sendBtn]) node.active = isOwn;
     this.openBtn.active = !isOwn;
-    this.numberInput.initData(Math.min(redpacketMAX, row?.amount ?? redpacketMAX), null, true);
+    this.numberInput.initData(redpacketMAX, null, true);
   }
 
   async onClickOpen(): Promise<void> {

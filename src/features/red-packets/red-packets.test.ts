@@ -74,8 +74,7 @@ test('a card takes a share, or says why there is none', async () => {
 
   const own = { playerId: PLAYER, name: '星野', amount: 7 };
   const { rewardItem } = sysData.sysRed.findById(1)!;
-  const rewards = [{ itemId: rewardItem, amount: 7, newAmount: 7 }];
-  stage.reply(GET, { info: { ...packet(9), gets: [own] }, rewards });
+  stage.reply(GET, { info: { ...packet(9), gets: [own] } });
   await card.onclickRedPacket();
   expect([marks(), notices, stage.stored]).toEqual([[true, false], ['red'], [[rewardItem, 7]]]);
   overallEventTarget.offOwner(stage);

@@ -10,5 +10,6 @@ export default feature({
   player: { teamData: TeamData },
   requests: { teamApi: TeamApi },
   pushes: teamPushes,
+  atHome: { teams: () => playerData.teamData.find() },
   returned: () => playerData.teamData.refresh(),
 });

@@ -1,3 +1,4 @@
+import { ownLine } from '#features/chat/own-line';
 import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
 import type { OwnTeam, TeamMemberExtra, TeamRecord } from '#messages/records/team';
@@ -21,6 +22,8 @@ const LINES = 100;
 export class TeamData {
   readonly #own = new Map<number, OwnTeam>();
   readonly #chats = new Map<number, ChatRecord[]>();
+  /** The last change of which the screens hear. */
+  #told: Promise<unknown> = Promise.resolve();
 
   /** Of the own server, for teams that live there. */
   get serverId(): number {
@@ -33,7 +36,8 @@ export class TeamData {
   }
 
   isCrossServer(teamType: CommonTeamType): boolean {
-    return teamKinds[teamType].isCross;
+    // The server has more kinds, such as that of card players.
+    return teamKinds[teamType]?.isCross ?? true;
   }
 
   /** Settles once the answer is here, or none comes: then all stays as it was. */
@@ -42,18 +46,42 @@ export class TeamData {
     if (code === MsgCode.OK) this.#replace(teamType, data);
   }
 
-  /** After a broken connection, whose pushes are lost. Of teams that are new to the client, the server tells by itself. */
-  async refresh(): Promise<void> {
-    const known = Object.values(CommonTeamType).filter(teamType => this.isInTeam(teamType));
+  /** No push tells a player who comes back which teams he is in already. */
+  async find(): Promise<void> {
+    const unknown = Object.values(CommonTeamType).filter(teamType => !this.isInTeam(teamType));
     await Promise.all(
-      known.map(async teamType => {
+      unknown.map(async teamType => {
         await this.reqSelfTeam(teamType, this.serverOf(teamType));
-        // Screens follow the events alone.
-        const event = this.isInTeam(teamType) ? 'CommonTeamLeaderChange' : 'CommonTeamOnRelease';
-        overallEventTarget.emit(event, { teamType });
-        overallEventTarget.emit('CommonTeamRefreshApply');
+        const memberInfo = this.getTeam(teamType)?.members?.find(({ id }) => id === playerData.getPlayerId());
+        if (this.isInTeam(teamType))
+          overallEventTarget.emit('CommonTeamMemberEnter', { teamType, memberInfo });
       }),
     );
+  }
+
+  /** After a broken connection, whose pushes are lost. */
+  async refresh(): Promise<void> {
+    const known = Object.values(CommonTeamType).filter(teamType => this.isInTeam(teamType));
+    const asked = known.map(async teamType => {
+      await this.reqSelfTeam(teamType, this.serverOf(teamType));
+      // Screens follow the events alone.
+      const event = this.isInTeam(teamType) ? 'CommonTeamLeaderChange' : 'CommonTeamOnRelease';
+      overallEventTarget.emit(event, { teamType });
+      overallEventTarget.emit('CommonTeamRefreshApply');
+    });
+    await Promise.all([this.find(), ...asked]);
+  }
+
+  /**
+   * A push says what has changed. `change` stores that at once; the rest of the team is asked for, and only then do the
+   * screens hear of it by `tell`, in the order in which it came.
+   */
+  follow(teamType: CommonTeamType, change: (own: OwnTeam) => OwnTeam | undefined, tell: () => void): void {
+    const own = this.#own.get(teamType);
+    const changed = change(own ?? {});
+    if (own || !changed) this.take(teamType, changed);
+    const asked = changed && this.reqSelfTeam(teamType, this.serverOf(teamType));
+    this.#told = Promise.allSettled([this.#told, asked]).then(tell);
   }
 
   getTeam(teamType: CommonTeamType): TeamRecord | undefined {
@@ -94,17 +122,18 @@ export class TeamData {
   }
 
   async sendTeamBroadcast(teamType: CommonTeamType, text: string, voice = ''): Promise<void> {
-    const line = { type: teamChannel(teamType), content: text, voice };
+    const line = ownLine(teamChannel(teamType), text, voice);
     const result = await gameApi.teamApi.broadcastTeam(
       this.serverOf(teamType),
       teamType,
       TeamBroadcastType.Chat,
       JSON.stringify(line),
     );
-    if (outcomeOf(result) === 'refused') overallEventTarget.emit('ChatRefused', line);
+    if (outcomeOf(result) === 'refused')
+      overallEventTarget.emit('ChatRefused', { type: teamChannel(teamType), content: text, voice });
   }
 
-  /** News of a team: the whole of it, or nothing once the player is in none. */
+  /** The whole of a team, or nothing once the player is in none. */
   take(teamType: number, own: OwnTeam | undefined): void {
     if (own?.team) {
       if (this.#own.get(teamType)?.team?.id !== own.team.id) this.#chats.delete(teamType);
@@ -121,9 +150,9 @@ export class TeamData {
 
   #replace(
     teamType: CommonTeamType,
-    { own, chats = [] }: ReplyOf<'cross.crossTeamHandler.getSelfTeamList'>,
+    { own, chats }: ReplyOf<'cross.crossTeamHandler.getSelfTeamList'>,
   ): void {
     this.take(teamType, own);
-    if (own?.team) this.#chats.set(teamType, chats);
+    if (own?.team && chats) this.#chats.set(teamType, chats);
   }
 }

@@ -1,6 +1,7 @@
 import type { PushName, PushOf } from '#messages/pushes';
-import type { ChatRecord } from '#messages/records/chat';
-import type { OwnTeam } from '#messages/records/team';
+import { ChatRecord } from '#messages/records/chat';
+import type { OwnTeam, TeamMemberInfo } from '#messages/records/team';
+import { readAs } from '#state/chat-cards';
 import type { Feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -27,58 +28,61 @@ declare module '#state/event-payloads' {
   interface EventPayloads extends TeamEvents {}
 }
 
-interface News {
-  teamType?: number;
-  own?: OwnTeam;
-}
-
 const copyTeamLevel = () => copyLevelOf(playerData.teamData.getTeam(CommonTeamType.TeamCopy) ?? {});
 
-/** Stored first: whoever hears of an event finds the team as it is now. */
-function storedAndTold<Name extends keyof Told>(name: Name) {
+type Change<Name extends keyof Told> = (own: OwnTeam, body: PushOf<Name>) => OwnTeam | undefined;
+
+/** Whoever hears of an event finds the team as it is now. `change` gives what the push itself tells of it. */
+function storedAndTold<Name extends keyof Told>(name: Name, change: Change<Name> = own => own) {
   return (body: PushOf<Name>): void => {
-    const { teamType = 0, own }: News = body;
+    const { teamType = 0 } = body;
     const before = copyTeamLevel();
-    playerData.teamData.take(teamType, own);
-    overallEventTarget.emit(events[name], body as never);
-    if (copyTeamLevel() !== before) overallEventTarget.emit('TeamCopyLevel');
+    playerData.teamData.follow(
+      teamType as CommonTeamType,
+      own => change(own, body),
+      () => {
+        overallEventTarget.emit(events[name], body as never);
+        if (copyTeamLevel() !== before) overallEventTarget.emit('TeamCopyLevel');
+      },
+    );
   };
 }
 
-const stored = ({ teamType = 0, own }: News): void => playerData.teamData.take(teamType, own);
+/** The team with one member put in, or out. */
+function withMember(own: OwnTeam, memberId: number, ...entered: TeamMemberInfo[]): OwnTeam {
+  const { team } = own;
+  if (!team) return own;
+  const others = team.members?.filter(({ id }) => id !== memberId) ?? [];
+  return { ...own, team: { ...team, members: [...others, ...entered] } };
+}
 
 /** What a member said, as any other chat message. */
 function lineOf({ teamType = 0, broadcastData = '' }: PushOf<'onTeamBroadcast'>): ChatRecord | undefined {
   try {
-    const line: unknown = JSON.parse(broadcastData);
-    if (typeof line === 'object' && line) return { ...line, type: teamChannel(teamType) };
+    const line = readAs(ChatRecord, JSON.parse(broadcastData));
+    return line && { ...line, type: teamChannel(teamType) };
   } catch {
     // Not from this game: nothing to show.
+    return undefined;
   }
-  return undefined;
 }
 
 export const teamPushes = {
   onTeamOnCreate: storedAndTold('onTeamOnCreate'),
-  onTeamMemberEnter: storedAndTold('onTeamMemberEnter'),
-  onTeamMemberExit: storedAndTold('onTeamMemberExit'),
-  onTeamOnRelease: storedAndTold('onTeamOnRelease'),
+  onTeamMemberEnter: storedAndTold('onTeamMemberEnter', (own, { memberInfo }) =>
+    memberInfo ? withMember(own, memberInfo.id ?? 0, memberInfo) : own,
+  ),
+  onTeamMemberExit: storedAndTold('onTeamMemberExit', (own, { memberId = 0 }) =>
+    memberId === playerData.getPlayerId() ? undefined : withMember(own, memberId),
+  ),
+  onTeamOnRelease: storedAndTold('onTeamOnRelease', () => undefined),
   onTeamApplyUpdate: storedAndTold('onTeamApplyUpdate'),
   onTeamLeaderChange: storedAndTold('onTeamLeaderChange'),
-  onTeamMemberReady: storedAndTold('onTeamMemberReady'),
+  onTeamMemberReady: storedAndTold('onTeamMemberReady', (own, { memberId = 0, memberReady = 0 }) => ({
+    ...own,
+    extras: { ...own.extras, [memberId]: { ...own.extras?.[memberId], readyStatus: memberReady } },
+  })),
   onTeamApprovalUpdate: storedAndTold('onTeamApprovalUpdate'),
-  onTeamMemberLogout: stored,
-  onTeamMemberLogin(news) {
-    const { teamData } = playerData;
-    const teamType = news.teamType as CommonTeamType;
-    const isNew = !teamData.isInTeam(teamType);
-    stored(news);
-    if (news.memberId !== playerData.getPlayerId()) return;
-    const memberInfo = news.own?.team?.members?.find(({ id }) => id === news.memberId);
-    if (isNew) overallEventTarget.emit('CommonTeamMemberEnter', { teamType, memberInfo });
-    // What was said meanwhile is missing.
-    void teamData.reqSelfTeam(teamType, teamData.serverOf(teamType));
-  },
   onTeamBroadcast(news) {
     const line = news.broadcastType === TeamBroadcastType.Chat ? lineOf(news) : undefined;
     if (line) playerData.teamData.addChat(news.teamType ?? 0, line);

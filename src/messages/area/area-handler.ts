@@ -5,10 +5,9 @@ import { Collection } from '#messages/records/collection';
 import { EquipRecord } from '#messages/records/equipment';
 import { GodEquipInfo } from '#messages/records/god-equip';
 import { HolyEquipShow } from '#messages/records/holy-equip';
-import { ItemChange } from '#messages/records/item-change';
 import { MountShow } from '#messages/records/mount';
 import { PlayerShow, ShowEntry } from '#messages/records/player-show';
-import { ranking } from '#messages/records/ranking';
+import { activityRanking, ranking } from '#messages/records/ranking';
 import { RedPacketRecord } from '#messages/records/red-packet';
 import { SoulSpirit } from '#messages/records/soul-spirit';
 import { WingInfo } from '#messages/records/wing';
@@ -64,10 +63,11 @@ export const areaHandler = handler('area.areaHandler', {
   getTownPlayers: route({ ids: list(1, uint32) }, { levelToPlayer: map(1, PlayerShow) }),
   redpacketList: route({}, { list: list(1, RedPacketRecord) }),
   redpacketRead: route({ id: uint32(1) }, { info: record(1, RedPacketRecord) }),
-  redpacketSend: route({ id: uint32(1), total: uint32(2) }, { info: record(1, RedPacketRecord) }),
-  redpacketGet: route({ id: uint32(1) }, { info: record(1, RedPacketRecord), rewards: list(2, ItemChange) }),
-  activityRankGet: route({ activityId: uint32(1), startPos: uint32(2), endPos: uint32(3) }, ranking),
-  redisRankGet: route({ activityId: uint32(1), startPos: uint32(2), endPos: uint32(3) }, ranking),
+  redpacketSend: route({ id: uint32(1), total: uint32(2) }),
+  // What the player has got stands among the shares of the packet.
+  redpacketGet: route({ id: uint32(1) }, { info: record(1, RedPacketRecord) }),
+  activityRankGet: route({ activityId: uint32(1), startPos: uint32(2), endPos: uint32(3) }, activityRanking),
+  redisRankGet: route({ activityId: uint32(1), startPos: uint32(2), endPos: uint32(3) }, activityRanking),
   // `isCancel` is 0 when the host's player accepted.
   subscribe: route({ types: list(1, uint32), isCancel: uint32(2), game_id: string(3), open_id: string(4) }),
   waitRoomEnter: route({}, { list: list(1, PlayerShow) }),

@@ -1,7 +1,6 @@
 import { list, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 import { FriendEntry } from '../records/friend';
-import { ItemChange } from '../records/item-change';
 
 const players = { list: list(1, FriendEntry) };
 
@@ -23,6 +22,7 @@ export const friendHandler = handler('area.friendHandler', {
   addBlack: route({ targetId: uint32(1) }),
   delBlack: route({ targetId: uint32(1) }),
   sendCoin: route({ idList: string(1) }),
-  getCoin: route({ idList: string(1) }, { rewards: list(1, ItemChange) }),
+  // The coins are in the bag at the next login.
+  getCoin: route({ idList: string(1) }),
   rejectAdd: route({ idList: string(1) }),
 });

@@ -285,7 +285,9 @@ test('what a player says aloud is heard by those for whom it is meant', async ()
   samples = talk;
   play.server.faults.plan('area.areaHandler.chat', { refuse: 520 });
   await hold();
-  expect(items(second).at(-1)!.unsent!.active).toBe(true);
+  // Townsfolk talk there, too.
+  const said = items(second).filter(({ unsent }) => unsent);
+  expect(said.at(-1)!.unsent!.active).toBe(true);
   play.server.faults.plan('area.areaHandler.chat', 'cut');
   await hold();
   await play.run(3);

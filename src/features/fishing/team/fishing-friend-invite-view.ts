@@ -5,13 +5,11 @@ import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import type { FriendEntry } from '#messages/records/friend';
 import type { PlayerShow } from '#messages/records/player-show';
-import { showErrorTips } from '#startup/error-utils';
-import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
-import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, getSecond, setNodeGray } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
@@ -19,8 +17,6 @@ import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { INVITED_FOR } from '../fishing-data';
-
-const { CrossFishPlay } = CommonTeamType;
 
 const scoreOf = ({ fightScore }: PlayerShow) => Number.parseInt(fightScore ?? '', 10) || 0;
 
@@ -61,32 +57,23 @@ export class FishingFriendInviteItem extends Component {
     setNodeGray(this.btn_invite.node, isInvited);
   }
 
-  async onClickInvite(): Promise<void> {
+  onClickInvite(): void {
     const { inviteCD } = playerData.fishingData;
     const { id = 0 } = this.data;
     if (inviteCD > 0) viewManage.showTips(`${inviteCD}s后才能再次邀请`);
     else if (playerData.fishingData.isInvited(id)) viewManage.showTips('该好友已被邀请');
     else if (!id) viewManage.showTips('该好友ID不存在');
-    else await this.sendShare(id);
+    else this.sendShare(id);
   }
 
-  /** The server lets in who was invited, whatever the team thinks of strangers. */
-  async sendShare(targetId: number): Promise<void> {
+  /** Who has this card is let in, whatever the team thinks of strangers. */
+  sendShare(targetId: number): void {
     const { fishingData } = playerData;
     const team = fishingData.teamData;
     if (!team) {
       viewManage.showTips('请先创建队伍');
       return;
     }
-    const { serverId } = fishingData;
-    const allowed = await gameApi.teamApi.reqInviteTeam(
-      serverId,
-      CrossFishPlay,
-      targetId,
-      this.data.serverId ?? 0,
-    );
-    if (outcomeOf(allowed) === 'refused') showErrorTips(allowed.data?.errorCode);
-    if (outcomeOf(allowed) !== 'done') return;
     const { id: teamId = 0, members = [] } = team;
     const card = { teamId, num: members.length, expireTime: getSecond() + INVITED_FOR };
     sysData.sysChat.sendFishingInviteMsg(ChannelType.SINGLE, targetId, card, () => {

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { resources } from '#engine/bundles';
 import { guideMask } from '#features/guide/guide-mask';
+import { befriend } from '#server/people/friends';
+import { teamOf } from '#server/people/teams';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
@@ -224,15 +226,13 @@ test('a friend invites the player, who joins him at the pond; both logs know of 
   const bob = new Friend(play, 'bob', play.player.serverId);
   bob.player.info.level = 60;
   bob.ask('cross.crossTeamHandler.createTeam', { serverId: 0, teamType: CrossFishPlay });
-  const teamId = bob.heard('onTeamOnCreate')[0]!.own!.team!.id!;
+  const teamId = teamOf(play.server, CrossFishPlay, bob.player)!.id;
   bob.ask('cross.crossTeamHandler.approvalSettingTeam', {
     serverId: 0,
     teamType: CrossFishPlay,
     approval: 1,
   });
   bob.ask('cross.crossFishingHandler.startTeamFishing', {});
-  const invitation = { serverId: 0, teamType: CrossFishPlay, targetId: play.player.id, targetSid: 0 };
-  bob.ask('cross.crossTeamHandler.inviteTeam', invitation);
   const card = { type: 13, fishingData: { teamId, num: 1, expireTime: play.server.now + 300 } };
   await play.tap('家园', 1);
   bob.ask('area.areaHandler.chat', {
@@ -252,6 +252,25 @@ test('a friend invites the player, who joins him at the pond; both logs know of 
   bob.ask('cross.crossTeamHandler.exitTeam', { serverId: 0, teamType: CrossFishPlay });
   await play.run(1);
   expect(members()).toHaveLength(1);
+
+  // Now he calls his friend: the card alone lets him in, though the team still chooses its members.
+  befriend(play.player, bob.player);
+  befriend(bob.player, play.player);
+  viewManage.shortLoad(DRD.viewObject.fishingFriendInviteView, view => {
+    void view.initView();
+    view.show();
+  });
+  await play.run(1);
+  await play.tap('fishingFriendInviteView/邀请', 0.5);
+  expect(play.find('fishingFriendInviteView/已邀请')).toBeDefined();
+  bob.ask('cross.crossTeamHandler.applyTeam', {
+    serverId: 0,
+    teamType: CrossFishPlay,
+    teamId,
+    fromInvite: 1,
+  });
+  await play.run(0.5);
+  expect(members()).toHaveLength(2);
   expectAgreement(play);
 });
 

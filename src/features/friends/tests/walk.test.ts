@@ -91,9 +91,8 @@ test('coins go both ways once a day, also when the answers are lost', async () =
   await play.run(1);
   await play.tap('friendView/一键收赠', 0.3);
   expect(play.find('没有可赠送对象')).toBeDefined();
-  expect(bob.ask('area.friendHandler.getCoin', { idList: `[${play.player.id}]` }).rewards).toMatchObject([
-    { itemId: COIN, amount: 10 },
-  ]);
+  bob.ask('area.friendHandler.getCoin', { idList: `[${play.player.id}]` });
+  expect(bob.player.items[COIN]).toBe(10);
   expect(bob.ask('area.friendHandler.getCoin', { idList: `[${play.player.id}]` }).errorCode).toBeGreaterThan(
     0,
   );
@@ -118,7 +117,9 @@ test('the open list follows what friends do, so that one tap collects and sends'
   bob.ask('area.friendHandler.sendCoin', { idList: `[${play.player.id}]` });
   await play.run(0.3);
   await play.tap('friendView/一键收赠', 0.5);
-  expect([playerData.bag.getAmount(COIN), bob.player.coins?.waiting]).toEqual([10, [play.player.id]]);
+  expect(bob.player.coins?.waiting).toEqual([play.player.id]);
+  // The answer tells of no amount: the next login does, which nobody sees.
+  await play.until(() => playerData.bag.getAmount(COIN) === 10, 'the coins are in the bag', 10);
 });
 
 test('who has been away for days goes when the player tidies up, and who is blocked comes up nowhere', async () => {

@@ -3,7 +3,9 @@ import { FF } from '#battle/field/ff';
 import { game } from '#engine/game';
 import { admit, guildOf } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
+import { ChannelType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
@@ -42,6 +44,16 @@ test('sign up for the boss, fight it in the evening and take the boxes on the ne
   expect(signedUp()).toBe(before + 1);
 
   play.clock.advance(11 * HOUR);
+  viewManage.closeAllView();
+  // The chat of the guild calls him there.
+  unlock(play.player, Functions.CHAT);
+  await play.run(12);
+  viewManage.shortLoad(DRD.viewObject.chatView, view => {
+    view.show();
+    view.initView(ChannelType.FAMILY);
+  });
+  await play.run(1);
+  await play.tap('chatView/前往', 1);
   await play.until(() => !!play.find('guild_boss_view/进入战斗'), 'the fight begins');
   await play.tap('guild_boss_view/btn_dare', 4);
   expect(play.text('guild_pty_fight')).toMatch(/我的排名:\d/);

@@ -2,12 +2,14 @@ import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import type { ChatView } from '#features/chat/screen/chat-view';
 import { ChatRedPacketItem } from '#features/red-packets/chat-red-packet-item';
+import { PacketStatus } from '#features/red-packets/packet-status';
 import { RedPacketDetails } from '#features/red-packets/red-packet-details';
 import { RedPacketItem2 } from '#features/red-packets/red-packet-item-2';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
+import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { ChatEnterItem } from '#ui/home/info/chat-bar';
 import { viewManage } from '#ui/views/view-manage';
@@ -58,6 +60,15 @@ test('a share is paid once, however often the packet is tapped', async () => {
   expect(lastCard(view).redPacketStatusList[0]!.active).toBe(true);
   await play.tap('redPacket_details/确定', 0.5);
   expect([details(), playerData.bag.getAmount(rewardItem)]).toEqual([null, before + amount]);
+
+  const next = own().find(({ status }) => status === PacketStatus.toSend)!;
+  const prize = sysData.sysRed.findById(next.cfgId)!;
+  const had = playerData.bag.getAmount(prize.rewardItem);
+  bob.ask('area.areaHandler.redpacketSend', { id: next.id!, total: 1 });
+  await play.run(0.5);
+  await play.tap(lastCard(view).node, 1);
+  expect(playerData.bag.getAmount(prize.rewardItem), 'the share is added').toBe(had + prize.amount);
+  expectAgreement(play);
 });
 
 test('an own packet is sent from the list, and the neighbours come', async () => {

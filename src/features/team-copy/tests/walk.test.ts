@@ -7,6 +7,7 @@ import { DungeonItem } from '#features/copies/hub/dungeon-item';
 import { CopyRewardView } from '#features/copies/rewards/copy-reward-view';
 import { guideMask } from '#features/guide/guide-mask';
 import { CopyTeamView } from '#features/team-copy/screen/copy-team-view';
+import { teamOf } from '#server/people/teams';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
@@ -102,7 +103,7 @@ async function joinBob(play: Play): Promise<Friend> {
   bob.player.info.level = 60;
   bob.player.items[TICKET] = 1;
   bob.ask('cross.crossTeamHandler.teamCopyCreate', LEVEL);
-  gameApi.teamApi.reqApplyTeam(0, TeamCopy, bob.heard('onTeamOnCreate')[0]!.own!.team!.id!, 0);
+  gameApi.teamApi.reqApplyTeam(0, TeamCopy, teamOf(play.server, TeamCopy, bob.player)!.id, 0);
   await play.run(0.5);
   return bob;
 }

@@ -72,8 +72,12 @@ test('a leader lets another player in, whose application was answered though the
   await play.tap('teamApplyView/同意', 5);
   expect(members()).toEqual([play.player.id, bob.player.id]);
   expect(play.find('teamApplyView/暂无申请')).toBeDefined();
+  // What the push itself tells holds, also where nobody answers for the rest.
+  play.server.faults.plan('cross.crossTeamHandler.getSelfTeamList', { refuse: 500 });
   gameApi.teamApi.reqKickTeam(0, TeamCopy, bob.player.id);
-  await play.run(10);
+  await play.run(0.5);
+  expect(members()).toEqual([play.player.id]);
+  await play.run(9.5);
   // Somebody else comes instead, and waits to be let in.
   expect(playerData.teamData.getApply(TeamCopy)).toHaveLength(1);
   expect(isTownsman(play.server.players.find(playerData.teamData.getApply(TeamCopy)[0]!.id!)!)).toBe(true);
