@@ -68,7 +68,10 @@ export interface Way {
 export interface CopyRules {
   /** Refuses who may not enter, and gives the reply. The player has a ticket, and has come so far. */
   enter?(level: Level): ReplyOf<'connector.copyHandler.enterCopy'>;
-  /** Monsters whose fall the client reports; the last one clears the level. Usually all; with none the fight is trusted. */
+  /**
+   * Monsters whose fall the client reports; the last one clears the level. Usually all; with none the end is all that the
+   * server hears.
+   */
   reported?(row: CopyLevelRow): readonly MonsterCampEntry[];
   /** What the end costs; a ticket without it. Refuses before anything has changed. */
   price?(level: Level, way: Way): Cost[];
@@ -129,13 +132,21 @@ export function enter(player: Player, copyType: number, wanted: number) {
   const { context, row } = level;
   const { crushScore = Number.POSITIVE_INFINITY } = row;
   const isCrushed = context.totals(player).fightScore >= crushScore;
-  const isPassed = reportedOf(rules, row).length === 0 || isCrushed;
-  player.visit = { copyType, level: wanted, since: context.now, kills: {}, isPassed, isCrushed };
+  player.visit = { copyType, level: wanted, since: context.now, kills: {}, isPassed: isCrushed, isCrushed };
   return reply;
 }
 
-function reportedOf(rules: CopyRules, row: CopyLevelRow): readonly MonsterCampEntry[] {
-  return rules.reported?.(row) ?? row.baseCamp.flatMap(id => tables.monsterCampRef![id]?.Monstercamp ?? []);
+const monstersOf = ({ baseCamp }: CopyLevelRow): MonsterCampEntry[] =>
+  baseCamp.flatMap(id => tables.monsterCampRef![id]?.Monstercamp ?? []);
+
+const reportedOf = (rules: CopyRules, row: CopyLevelRow): readonly MonsterCampEntry[] =>
+  rules.reported?.(row) ?? monstersOf(row);
+
+/** Of a fight without reports the server only knows how strong the player is, and how long he has been there. */
+function canHaveWon({ since }: Visit, { player, copy, row, context }: Level): boolean {
+  const { Ttime = 0 } = copy;
+  const isLongEnough = context.now - since >= leastTime.copyWave * row.baseCamp.length;
+  return isLongEnough && monstersOf(row).every(entry => canBeat(player, entry, Ttime));
 }
 
 /** Answers whether this kill has cleared the level. */
@@ -144,6 +155,7 @@ export function countKill(player: Player, monsterId: number): boolean {
   const row = levelsOf(visit.copyType)[visit.level - 1]!;
   const counts = new Map<number, number>();
   const reported = reportedOf(rulesOf(contextOf(player), visit.copyType), row);
+  if (reported.length === 0) refuse('nobody reports kills there');
   for (const [id, , count] of reported) {
     counts.set(id, (counts.get(id) ?? 0) + count);
   }
@@ -164,11 +176,14 @@ export function gradeOf({ since, passedAt }: Visit, { Ttime = 0 }: CopyTableRow,
 }
 
 /** What the player has won there and not been paid for. */
-function wonVisit(player: Player, copyType: number, level: number): Visit {
+function wonVisit(level: Level): Visit {
+  const { player, copy, row, context } = level;
   const { visit, teamVisits = [] } = player;
-  const visits = copyType === CopyType.CopyTypeTeam ? teamVisits : visit ? [visit] : [];
-  const isWon = (each: Visit) => each.copyType === copyType && each.level === level && each.isPassed;
-  return visits.find(isWon) ?? refuse('the level has not been won');
+  const visits = copy.id === CopyType.CopyTypeTeam ? teamVisits : visit ? [visit] : [];
+  const isUnseen = reportedOf(rulesOf(context, copy.id), row).length === 0;
+  const isWon = (each: Visit) => each.isPassed || (isUnseen && canHaveWon(each, level));
+  const isThere = (each: Visit) => each.copyType === copy.id && each.level === level.level;
+  return visits.find(each => isThere(each) && isWon(each)) ?? refuse('the level has not been won');
 }
 
 function leave(player: Player, visit: Visit): void {
@@ -180,9 +195,10 @@ function leave(player: Player, visit: Visit): void {
 export function end(player: Player, copyType: number, wanted: number, way: Way): EndReply {
   const cleared = clearedOf(player, copyType);
   if (way.isSweep && wanted > cleared) refuse('only cleared levels can be swept');
-  const visit = way.isSweep ? undefined : wonVisit(player, copyType, wanted);
   // His team may come from a server where the level is open already.
-  const level: Level = { ...findLevel(player, copyType, wanted), visit };
+  const level = findLevel(player, copyType, wanted);
+  const visit = way.isSweep ? undefined : wonVisit(level);
+  level.visit = visit;
   const { context, copy, row } = level;
   const rules = rulesOf(context, copyType);
   const isNew = wanted > cleared && !visit?.isHelper;

@@ -118,7 +118,11 @@ function clears(hero: KeenPlayer, copyType: CopyType): boolean {
   const row = levelsOf(copyType)[copyLevel - 1];
   if (!row || row.level > hero.courage) return false;
   if (!hero.ask('connector.copyHandler.enterCopy', { copyType, copyLevel })) return false;
-  for (const camp of row.baseCamp)
+  // The time passes afterwards, as that of his other fights.
+  hero.player.visit!.since -= VISIT;
+  // Of the night the server hears only the end.
+  const camps = copyType === CopyType.CopyTypeSingle ? [] : row.baseCamp;
+  for (const camp of camps)
     for (const [monsterId, , count] of tables.monsterCampRef![camp]?.Monstercamp ?? [])
       for (let i = 0; i < count; i++) hero.ask('connector.copyHandler.copyFight', { monsterId });
   return hero.ask('connector.copyHandler.copyEnd', { copyType, copyLevel }) !== undefined;

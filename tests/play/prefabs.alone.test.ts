@@ -25,7 +25,6 @@ const prefabs = bundles
 /** For art that has places of its own for them. */
 const LEFT_OUT = [
   'CObject.body',
-  'CopyView.content1',
   'EquipFrame.adjustNode',
   'HomeSkinItem.levelSkill',
   'JoyStick.cNode',

@@ -1,8 +1,6 @@
-import type { CopyLevelRow } from '#features/copies/rows';
 import type { Level } from '#server/copies';
 import type { Feature } from '#server/feature';
 import type { Cost } from '#server/items';
-import { tables } from '#server/tables';
 import { CopyType } from '#state/public-def/copies';
 
 declare module '#server/players' {
@@ -15,15 +13,11 @@ declare module '#server/players' {
 /** Of 100,000. */
 const CHANCE = 60_000;
 
-/** The boss stands first in the last camp. */
-const bossOf = ({ baseCamp }: CopyLevelRow) =>
-  (tables.monsterCampRef?.[baseCamp.at(-1) ?? 0]?.Monstercamp ?? []).slice(0, 1);
-
 /** What may be won beside the certain rewards. */
 const luck = ({ row: { showReward = [], SPReward = [] }, context: { random } }: Level): Cost[] =>
   [...showReward, ...SPReward].filter(() => random.hits(CHANCE));
 
-/** The eternal night. The client reports the boss alone: with him the level is won. */
+/** The eternal night. The client reports no kills, only the end: with the boss the level is won. */
 export default {
   copies: {
     [CopyType.CopyTypeSingle]: {
@@ -34,7 +28,7 @@ export default {
         player.nightLoot = { ...player.nightLoot, [level.level]: loot };
         return { fightDrops: loot.map(([itemId, amount]) => ({ itemId, amount })) };
       },
-      reported: bossOf,
+      reported: () => [],
       rewards(level, { isSweep }) {
         const { player, row } = level;
         if (isSweep) return [...row.award, ...luck(level)];

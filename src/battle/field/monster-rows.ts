@@ -1,3 +1,4 @@
+import type { Skins } from '#state/public-def/looks';
 import type { FightAttr } from '../units/damage/fight-attr';
 
 /** A row of `monsterRef`. Any field of the attribute record can be a column. */
@@ -13,6 +14,8 @@ export interface MonsterRow extends Partial<Omit<FightAttr, 'icon' | 'name'>> {
   monsterType: number;
   /** Which level bands it grows by; 0 or absent: it doesn't. */
   growthType?: number;
+  /** What one wears who looks like a player; `roleType` is his career. */
+  skins?: Skins;
   skill?: number[];
   buff_id?: number[];
   /** What players should know of a boss: 1 for a strength, 2 for anything else, then a word, and the whole of it. */

@@ -44,6 +44,8 @@ export class PVPHpBar extends Component implements LifeDisplay {
   setData(fighter: FighterRecord): void {
     const { fightScore, level, name } = fighter;
     this.commonHead.initFighter(fighter);
+    // Windows would open unseen under the fight.
+    this.commonHead.clicktype = false;
     this.#introduce(fightScore, level, name);
   }
 
@@ -54,6 +56,7 @@ export class PVPHpBar extends Component implements LifeDisplay {
       role?.head,
       playerData.getHeadF(role?.equipSkinSet),
       role?.roleType,
+      false,
     );
     this.pName.text = role?.name ?? '';
     this.pZdl.node.active = !!playerData.attr;

@@ -148,7 +148,7 @@ export function fightAbyss(ended: (damage: number) => void): Promise<CopyHelper 
     title: name,
     seconds: Ttime,
     map,
-    monsterGroups: [0],
+    monsterGroups: [[[BOSS, 1, 1]]],
     scenePath: 'fight/copy_abyss',
     tips: '造成的所有伤害都会计入排名',
     prepare(fight) {
@@ -158,9 +158,9 @@ export function fightAbyss(ended: (damage: number) => void): Promise<CopyHelper 
       fight.copyFightView.jumpCb = end;
       fight.ff.finishCallback = end;
     },
-    wave(fight) {
+    wave(fight, _, camp) {
       lowerDamagePanel(fight.ff, PANEL_DROP);
-      void fight.bring([[BOSS, 1, 1]]);
+      fight.bring(camp);
     },
     joined: boss => summon(battle, race, boss, end),
     ended: () => ended(race.hp),

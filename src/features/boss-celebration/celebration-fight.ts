@@ -83,7 +83,7 @@ export function fightBoss({
     title: `第${floor.lv}层`,
     tips: '造成的所有伤害都会计入排名',
     seconds,
-    monsterGroups: [0],
+    monsterGroups: [[floor.monsterCamp]],
     async load() {
       const field = await ffManage.loadPve(PREFAB, -1, isUnwanted);
       if (field) ffManage.setFightBattleSpeedUp(field);
@@ -103,7 +103,6 @@ export function fightBoss({
       fight.copyFightView.jumpCb = end;
       fight.ff.finishCallback = end;
     },
-    wave: fight => void fight.bring([floor.monsterCamp]),
     joined: unit => panel.meet(unit, boss),
     ended: () => panel.tell(),
   });

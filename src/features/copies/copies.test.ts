@@ -27,7 +27,16 @@ it.each([
   ['before a level without a day', 3, 99, 3],
   ['all cleared', 5, 99, 5],
 ])('%s', (_, cleared, day, level) => {
-  expect(copies.getMaxLevel(CopyTypeTeam, cleared, day)).toBe(level);
+  expect(copies.getMaxLevel(CopyTypeTeam, cleared, 1, day)).toBe(level);
+});
+
+it('day 0 opens a level only where it counts, and the levels of a row go before those of the table', () => {
+  const copyLevelRefs = [row(1), row(0), row(0)];
+  const ladder = new SysCopy({
+    copyRef: [{ id: CopyTypeTeam, name: '', copyLevelRefs }],
+    copyLevelRef: [row(1)],
+  });
+  expect([0, 1].map(firstDay => ladder.getMaxLevel(CopyTypeTeam, 1, firstDay, 1))).toEqual([2, 1]);
 });
 
 it('lets one player after the other be invited, and each once in three seconds', () => {

@@ -107,7 +107,8 @@ export class CopyData {
   // Levels of the team copy
 
   getCopyTeamMaxLv(): number {
-    return sysData.sysCopy.getMaxLevel(CopyTypeTeam, clearedLevel(CopyTypeTeam));
+    // Here a level can also open on day 0, which is always.
+    return sysData.sysCopy.getMaxLevel(CopyTypeTeam, clearedLevel(CopyTypeTeam), 0);
   }
 
   initCopyTeamNewLevel(): void {

@@ -13,6 +13,7 @@ import { CopyApi } from './copy-api';
 import { CopyData, clearedLevel, hasTicket } from './copy-data';
 import { hasPageDot, openDungeonView } from './hub/dungeon-view';
 import { SysCopy } from './sys-copy';
+import { SysOpenCopy } from './sys-open-copy';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -31,7 +32,7 @@ const openCopy = (copyId: number) => () => viewManage.open(DRD.viewObject.jarCop
 
 export default feature({
   player: { copyData: CopyData },
-  tables: { sysCopy: SysCopy },
+  tables: { sysCopy: SysCopy, sysOpenCopy: SysOpenCopy },
   requests: { copyApi: CopyApi },
   dots: {
     [Functions.COPIES]: () =>

@@ -18,7 +18,7 @@ export interface CopyLevelRow {
   SPReward?: readonly ItemPair[];
   /** Pools of special buffs, as rows of `copyBuffRef`. */
   buff?: readonly (readonly number[])[];
-  /** Day of the server on which the level opens. Copies that name one end before the first level without. */
+  /** Day of the server on which the level opens. What a level without one means, each copy decides. */
   unlockingConditions?: number;
   /** Stage of the main line that has to be passed. */
   unlockingConditions2?: number;
@@ -56,6 +56,8 @@ export interface CopyTableRow {
   helpId?: number;
   /** Price of the second reward card. */
   additionalConsumption?: ItemPair;
+  /** Its levels, if they don't stand in `copyLevelRef`. */
+  copyLevelRefs?: readonly CopyLevelRow[];
 }
 
 /** A copy with its levels. */

@@ -50,7 +50,9 @@ export class SysCopy {
     abyssRankRef = [],
   }: Partial<Configuration>) {
     const levels = groupBy(copyLevelRef, ({ copyId }) => copyId as number);
-    const copies = copyRef.map((row): CopyRow => ({ ...row, copyLevelRefs: levels.get(row.id) ?? [] }));
+    const copies = copyRef.map(
+      (row): CopyRow => ({ ...row, copyLevelRefs: row.copyLevelRefs ?? levels.get(row.id) ?? [] }),
+    );
     this.#copies = new Map(copies.map(row => [row.id, row]));
     this.copyPosRefs = groupBy(copies, ({ pos = 0 }) => pos);
     this.copyChapterRewarList = groupBy(copyChapterRewardRef, ({ copyId }) => copyId as number);
@@ -106,13 +108,14 @@ export class SysCopy {
 
   /**
    * The hardest level that can be played by who has cleared so many: the next one, if the server has been open long
-   * enough. A level without such a day ends the ladder.
+   * enough. A level without such a day ends the ladder, and so does one whose day lies before `firstDay`.
    */
-  getMaxLevel(id: number, cleared: number, openDay = getServerOpenDay()): number {
+  getMaxLevel(id: number, cleared: number, firstDay = 1, openDay = getServerOpenDay()): number {
     if (!cleared) return 1;
     const levels = this.getCopyRefById(id)?.copyLevelRefs ?? [];
     const { unlockingConditions: opens = Number.POSITIVE_INFINITY } = levels[cleared] ?? {};
-    return Math.min(openDay >= opens ? cleared + 1 : cleared, levels.length);
+    const isOpen = opens >= firstDay && openDay >= opens;
+    return Math.min(isOpen ? cleared + 1 : cleared, levels.length);
   }
 }
 

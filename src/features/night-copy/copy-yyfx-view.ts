@@ -46,6 +46,7 @@ export class CopyYyfxView extends FullScreenView {
 
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.refreshCost, this);
+    overallEventTarget.on('UpdateActivityRecharge', this.refreshCost, this);
     overallEventTarget.on('CycleTimeChange', this.refreshUI, this);
     overallEventTarget.on('CopyEndEvent', this.refreshUI, this);
   }
@@ -74,8 +75,12 @@ export class CopyYyfxView extends FullScreenView {
 
   // Levels
 
+  /** A next level that waits for no day opens all the others with it. */
   updateMaxLevel(): void {
-    this.maxLevel = sysData.sysCopy.getMaxLevel(this.id, clearedLevel(this.id));
+    const { copyLevelRefs: levels } = this.#copy;
+    const cleared = clearedLevel(this.id);
+    const waits = levels[cleared]?.unlockingConditions !== undefined;
+    this.maxLevel = waits || cleared === 0 ? sysData.sysCopy.getMaxLevel(this.id, cleared, 0) : levels.length;
   }
 
   updateCurLevel(): void {

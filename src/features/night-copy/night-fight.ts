@@ -44,7 +44,8 @@ export class CopyYyfxBag extends Component {
       if (known) known.amount += amount;
       else this.#fruits.push({ itemId, amount });
     }
-    PropItem.showItems(this.items, this.#fruits);
+    // No taps: what tells of an item would open unseen under the fight.
+    PropItem.showItems(this.items, this.#fruits, true, false);
   }
 
   setRedPoint(isShown: boolean): void {
@@ -72,9 +73,8 @@ export function nightRules(
   const bring = () => {
     wave++;
     if (battle.baseCampIndex < row.baseCamp.length) bag.setWave(wave);
-    void battle.bring(waves[wave - 1]!).then(() => {
-      isFirst = false;
-    });
+    battle.bring(waves[wave - 1]!);
+    isFirst = false;
   };
 
   const drop = ({ node }: CObject) => {
@@ -117,9 +117,10 @@ export function nightRules(
       if (isWon) return;
       if (unit.monster?.monsterType === MonsterType.boss) {
         isWon = true;
+        const from = { ...unit.node.worldPosition };
         fight.ff.curFlushData = null;
         rout(fight);
-        void visits.reportKill(fight, unit, true, unit.mid, true);
+        void visits.reportEnd(fight, from);
         return;
       }
       if (unit.tsbuff && !unit.____temp_add_enemy) drop(unit);

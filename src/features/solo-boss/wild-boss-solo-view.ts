@@ -31,6 +31,7 @@ export class WildBossSoloView extends SoloBossPanel {
 
   override onLoad(): void {
     overallEventTarget.on('updateDayAlarmClock', this.flushWildBossSV, this);
+    overallEventTarget.on('UpdateActivityRecharge', this.flushWildBossSV, this);
   }
 
   init(): void {

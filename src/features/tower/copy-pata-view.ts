@@ -39,7 +39,11 @@ export class CopyPataView extends FullScreenView {
   readonly fundId = 10_003;
   /** One floor follows the other. */
   isAutoChallenge = false;
-  readonly visits = new CopyVisits(CopyTypeTower, (reply, fight, from) => this.getReward(reply, fight, from));
+  readonly visits = new CopyVisits(
+    CopyTypeTower,
+    (reply, fight, from) => this.getReward(reply, fight, from),
+    true,
+  );
 
   override onLoad(): void {
     markSeen();

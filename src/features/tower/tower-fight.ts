@@ -31,7 +31,7 @@ export function towerRules(floor: number): CopyFightParams {
     wave(fight, _, camp) {
       bars?.setHpBar(camp);
       lowerDamagePanel(fight.ff, PANEL_DROP);
-      void fight.bring(camp);
+      fight.bring(camp);
     },
     joined(unit, entry) {
       if (unit.monster) bars?.setFightData(entry, unit.monster, unit);

@@ -38,6 +38,10 @@ async function fight(play: Play): Promise<void> {
   await play.tap('arena_view/挑战', 1);
   await play.tap('jjcViewxzds/挑战', 1);
   await play.until(() => !!screen()?.jumpCb, 'the fight shows');
+  // What a tap on a head shows would open unseen under the fight.
+  const before = play.views();
+  await play.tap(screen()!.hpBar2.commonHead.node, 0.5);
+  expect(play.views()).toEqual(before);
   const isSkippable = () => screen()?.jumpBt.interactable ?? true;
   await play.until(isSkippable, 'the player may leave', 40);
   screen()?.jumpCb?.();

@@ -1,3 +1,4 @@
+import { MonsterType } from '#battle/field/monster-rows';
 import { SpriteFrame } from '#engine/asset';
 import { Component } from '#engine/component';
 import { clipsOf } from '#engine/motion/node-animation';
@@ -5,8 +6,10 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { beginLoad } from '#state/latest-load';
+import { getOtherPlayerModel } from '#state/player/looks';
 import { sysData } from '#state/sys-data';
-import { loadUItBossModel, setLayer } from '#state/utils';
+import { loadUIRole, loadUItBossModel, setLayer } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { BossTag } from './boss-tag';
 
@@ -42,9 +45,15 @@ export class BossPortrait extends Component {
   async #showModel(monsterId: number): Promise<void> {
     const { bossNode } = this;
     bossNode.destroyAllChildren();
+    const isWanted = beginLoad(bossNode);
+    const { monsterType, roleType = 1, skins } = sysData.sysMonster.findMonsterById(monsterId) ?? {};
+    if (monsterType === MonsterType.hero) {
+      await loadUIRole(getOtherPlayerModel(roleType, skins), bossNode);
+      return;
+    }
     const model = await loadUItBossModel(monsterId);
     if (!model) return;
-    if (!bossNode.valid || this.#monsterId !== monsterId) {
+    if (!bossNode.valid || !isWanted()) {
       model.destroy();
       return;
     }

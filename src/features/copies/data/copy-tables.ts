@@ -107,6 +107,8 @@ const single = [
         [HALO_STONE, 20 + 3 * level],
         [HALO_CHARM, 4 + level],
         [HALO_DUST, 2 + Math.floor(level / 2)],
+      ],
+      award2: [
         [HALO_SCROLL, 1 + Math.floor(level / 4)],
         [ItemIdMountExp, 2 + level],
       ],
@@ -124,6 +126,7 @@ export const references: References = [
   ['copyRef.unlockingConditions', 'FunctionOpenRef.refId'],
   ['copyLevelRef.copyId', 'copyRef.id'],
   ['copyLevelRef.award.0', 'itemRef.id'],
+  ['copyLevelRef.award2.0', 'itemRef.id'],
   ['copyLevelRef.showReward.0', 'itemRef.id'],
   ['copyLevelRef.SPReward.0', 'itemRef.id'],
   ['copyRef.additionalConsumption.0', 'itemRef.id'],

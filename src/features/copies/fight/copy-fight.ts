@@ -2,7 +2,7 @@ import type { BuffData } from '#battle/buffs/buff-data';
 import { enemyCache } from '#battle/field/enemy-cache';
 import { BattleResult, type FF, type RefreshRow } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
-import { type MonsterCampEntry, MonsterType } from '#battle/field/monster-rows';
+import { type MonsterCampEntry, type MonsterRow, MonsterType } from '#battle/field/monster-rows';
 import { joinFight, wayAhead } from '#battle/field/spawning';
 import type { CObject } from '#battle/units/c-object';
 import type { FightAttr } from '#battle/units/damage/fight-attr';
@@ -23,6 +23,7 @@ import type { FighterRecord } from '#messages/records/fight-record';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { BossEntrance } from './boss-entrance';
 import { CopyFightView } from './copy-fight-view';
 import { Passage } from './passage';
@@ -37,6 +38,9 @@ const AFTERMATH = 3;
 const LIES = 2;
 /** Of the curtain, each way. */
 const DARKENING = 1;
+
+/** For the log: all monsters have fallen, and nobody says that the level is won. */
+export const NOT_PASSED = '所有怪物组已经被击杀,还未通关';
 
 /**
  * What is special about the fights of one copy. All that is left out goes its usual way: the waves come one after the
@@ -146,24 +150,17 @@ export class CopyHelper extends Component implements FightDriver {
   }
 
   async #begin(): Promise<void> {
-    await this.#loadMonsters();
+    await this.#loadEffects();
     if (!this.valid) return;
     this.ff.autoCamera = false;
     this.nextWave();
   }
 
   /** Of all waves. What had to be loaded later would make the fight of each member of a team another one. */
-  async #loadMonsters(): Promise<void> {
-    const { ff, paramFight: rules } = this;
-    const { sysMonster } = sysData;
-    const camps = [...rules.monsterGroups, ...(rules.baseCamp2 ?? []).map(([, , , camp]) => camp)];
-    const ids = new Set(camps.flatMap(campOf).map(([id]) => id));
-    const load = async (id: number) => {
-      const row = sysMonster.findMonsterById(id);
-      if (row && (await enemyCache.loadEnemy(row)))
-        await ff.skillCache.addSkill(sysMonster.getMonsterSkill(row));
-    };
-    await Promise.all([...ids].map(load));
+  async #loadEffects(): Promise<void> {
+    const { skillCache } = this.ff;
+    const skills = monstersOf(this.paramFight).map(row => sysData.sysMonster.getMonsterSkill(row!));
+    await Promise.all(skills.map(each => skillCache.addSkill(each)));
   }
 
   // Waves
@@ -173,7 +170,7 @@ export class CopyHelper extends Component implements FightDriver {
     const index = this.baseCampIndex;
     ff.pause = false;
     if (index >= rules.monsterGroups.length) {
-      CCError('所有怪物组已经被击杀,还未通关', rules.title);
+      CCError(NOT_PASSED, rules.title);
       return;
     }
     view.copyLevelDot.setProgress(index);
@@ -182,7 +179,7 @@ export class CopyHelper extends Component implements FightDriver {
     this.turns.next();
     const camp = campOf(rules.monsterGroups[index]!);
     if (rules.wave) rules.wave(this, index, camp);
-    else void this.bring(camp);
+    else this.bring(camp);
     this.#reinforce();
   }
 
@@ -195,26 +192,19 @@ export class CopyHelper extends Component implements FightDriver {
     ff.flushMonsterTime = row?.[1] ?? 0;
   }
 
-  /** All in one frame, once their models are there: no wave is over before it is complete. */
-  async bring(entries: readonly MonsterCampEntry[]): Promise<void> {
-    const { ff, paramFight: rules, turns } = this;
+  /** All at once: no wave is over before it is complete. They are among the `monsterGroups`, which are loaded. */
+  bring(entries: readonly MonsterCampEntry[]): void {
+    const { ff, paramFight: rules } = this;
     const { sysMonster } = sysData;
-    const turn = turns.__patchId;
-    // Whatever is still to be loaded takes no time of the fight.
-    ff._pause = true;
-    const rows = entries.map(([id]) => sysMonster.findMonsterById(id));
-    await Promise.all(rows.map(row => row && enemyCache.loadEnemy(row)));
-    if (!turns.isCurrent(turn) || !ff.main) return;
+    if (!ff.main) return;
     ff.pause = false;
     for (const [i, [id, grown, count]] of entries.entries()) {
-      const row = rows[i];
-      if (!row) continue;
+      const row = sysMonster.findMonsterById(id)!;
       const attr = sysMonster.getMonsterAttr(row, grown);
       attr.level = rules.level ?? 1;
       rules.strengthen?.(attr);
       for (let n = 0; n < count; n++) {
-        const unit = enemyCache.take(row);
-        if (!unit) continue;
+        const unit = enemyCache.take(row)!;
         Object.assign(unit, { mid: id, attr, hp: attr.fin_hp });
         this.join(unit, i);
       }
@@ -270,6 +260,12 @@ export class CopyHelper extends Component implements FightDriver {
     this.ff.curFlushData = null;
   }
 
+  /** It wasn't certain after all: the clock goes on, and the player may leave. */
+  unsettle(): void {
+    this.isSettle = false;
+    this.ff.pause = false;
+  }
+
   end(result: BattleResult = BattleResult.win): void {
     if (this.#isOver) return;
     this.#isOver = true;
@@ -301,13 +297,39 @@ export class CopyHelper extends Component implements FightDriver {
 export const campOf = (wave: CopyFightParams['monsterGroups'][number]): readonly MonsterCampEntry[] =>
   typeof wave === 'number' ? (sysData.sysMonster.findCampById(wave).Monstercamp ?? []) : wave;
 
-/** Nothing when the fight cannot be loaded; the log knows why. */
+/** Each kind once, with those who join later; nothing for one that the table doesn't know. */
+function monstersOf({ monsterGroups, baseCamp2 = [] }: CopyFightParams): (MonsterRow | undefined)[] {
+  const camps = [...monsterGroups, ...baseCamp2.map(([, , , camp]) => camp)];
+  const ids = new Set(camps.flatMap(campOf).map(([id]) => id));
+  return [...ids].map(id => sysData.sysMonster.findMonsterById(id));
+}
+
+/** Without its monsters a fight would never end, or end without a victory: the field comes when all of them are there. */
+async function loadAll(rules: CopyFightParams): Promise<FF | undefined> {
+  const waves = rules.monsterGroups.map(campOf);
+  const areFull = waves.length > 0 && waves.every(({ length }) => length > 0);
+  let loading: Promise<FF | undefined>;
+  viewManage.startShortLoad();
+  try {
+    const rows = monstersOf(rules);
+    const loaded = await Promise.all(rows.map(row => !!row && enemyCache.loadEnemy(row)));
+    if (!areFull || loaded.includes(false)) throw new Error('a monster is missing');
+    // From here on the field has an overlay of its own, which goes as soon as there is something to be seen.
+    loading = (rules.load ?? (() => load(rules)))();
+  } finally {
+    viewManage.endShortLoad();
+  }
+  return loading;
+}
+
+/** Nothing when it cannot be loaded, of which the player is told, or when he is no longer there. */
 export async function openCopyFight(rules: CopyFightParams): Promise<CopyHelper | null> {
   let ff: FF | undefined;
   try {
-    ff = await (rules.load ?? (() => load(rules)))();
+    ff = await loadAll(rules);
   } catch (error) {
     CCError('载入战斗失败', rules.title, error);
+    viewManage.showTips('战斗载入失败');
   }
   const view = ff?.node.getComponentInChildren(CopyFightView);
   if (!ff?.valid || !view) {

@@ -8,7 +8,7 @@ import { playerData } from '#state/player-data';
 import type { CopyType } from '#state/public-def/copies';
 import { sysData } from '#state/sys-data';
 import type { CopyEndReply } from '../copy-api';
-import { type CopyFightParams, type CopyHelper, campOf, openCopyFight } from './copy-fight';
+import { type CopyFightParams, type CopyHelper, campOf, NOT_PASSED, openCopyFight } from './copy-fight';
 
 type Entered = ReplyOf<'connector.copyHandler.enterCopy'>;
 
@@ -51,6 +51,8 @@ export class CopyVisits {
     readonly copyType: CopyType,
     /** All is stored. Shows what was won, over the field; `from` is where the last monster fell. */
     readonly show: (reply: CopyEndReply, fight: CopyHelper, from: Vec3) => Promise<void>,
+    /** What the server doesn't accept ends no fight: the clock does, or the player. */
+    readonly goesOn = false,
   ) {}
 
   /** Resolves when the fight runs, or will not. */
@@ -98,7 +100,7 @@ export class CopyVisits {
     return {
       fallen: (fight, unit, isCleared) => void this.reportKill(fight, unit, isCleared),
       winCallback(fight) {
-        CCError('所有怪物组已经被击杀,还未通关', rules.title);
+        CCError(NOT_PASSED, rules.title);
         fight.end(BattleResult.fail);
       },
       ...rules,
@@ -134,8 +136,11 @@ export class CopyVisits {
     if (!fight.valid || this.#isReported) return;
     if (reply?.isPass === 1) await this.reportEnd(fight, from);
     // What came before the last kill may be on its way still.
-    else if (fight.isSettle ? this.#unheard === 0 : !reply) fight.end(BattleResult.fail);
-    else if (isCleared && !fight.isSettle) fight.goOn(unit);
+    else if (fight.isSettle ? this.#unheard === 0 : !reply) {
+      if (reply) CCError(NOT_PASSED, fight.paramFight.title);
+      if (!this.goesOn) fight.end(BattleResult.fail);
+      else if (isCleared || fight.isSettle) fight.unsettle();
+    } else if (isCleared && !fight.isSettle) fight.goOn(unit);
   }
 
   /** The level is cleared. Whatever the answer is, the fight ends. */

@@ -86,4 +86,10 @@ export class DungeonEntranceItem extends Component {
   }
 }
 
-const news = ['BagItemChange', 'CopyEndEvent', 'CopyTicketsRefresh', 'updateDayAlarmClock'] as const;
+const news = [
+  'BagItemChange',
+  'CopyEndEvent',
+  'CopyTicketsRefresh',
+  'UpdateActivityRecharge',
+  'updateDayAlarmClock',
+] as const;

@@ -206,6 +206,7 @@ const news = [
   'CycleTimeChange',
   'CopyEndEvent',
   'CopyTicketsRefresh',
+  'UpdateActivityRecharge',
   'updateDayAlarmClock',
   'UpdateRedPoint',
 ] as const;

@@ -70,6 +70,8 @@ export class CopyRewardView extends ViewObject {
   time = ref(Label);
   cards1 = refs(RewardCard);
   cards2 = refs(RewardCard);
+  /** Leads to the month card, which nobody sees while the game is under review. */
+  monthCardBtn = ref(Node);
   /** Around the cards that can be bought. */
   rect_node = ref(Node);
 
@@ -93,6 +95,7 @@ export class CopyRewardView extends ViewObject {
   }
 
   override onLoad(): void {
+    this.monthCardBtn.active = !playerData.isReview;
     overallEventTarget.on('UpdateActivityRecharge', this.updateMonthCardState, this);
     overallEventTarget.on('RewardCardPlayFinish', this.intoNextGuide, this);
     for (const card of this.cards1) card.onopenCB = () => this.openCard1(card);

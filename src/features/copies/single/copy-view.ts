@@ -1,6 +1,6 @@
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
-import { optional, ref, refs } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
@@ -66,7 +66,7 @@ export class CopyView extends ViewObject {
   /** Videos left, on each button that plays one. */
   ads_num = refs(Label);
   content = ref(Node);
-  content1 = optional(Node);
+  content1 = ref(Node);
   item_pref = ref(Prefab);
   ticket = ref(Node);
   icon = ref(Sprite);
@@ -90,6 +90,8 @@ export class CopyView extends ViewObject {
       this.visits = new CopyVisits(copyId as FubenType, this.getReward);
       overallEventTarget.on('CopyEndEvent', this.#refresh, this);
       overallEventTarget.on('BagItemChange', this.#flush, this);
+      // A privilege card makes room for more tickets.
+      overallEventTarget.on('UpdateActivityRecharge', this.#flush, this);
       // With a new day come new sweeps and videos, and perhaps a level.
       overallEventTarget.on('CycleTimeChange', this.#refresh, this);
       void fetchTickets();
@@ -148,8 +150,8 @@ export class CopyView extends ViewObject {
   }
 
   #whenNext(): string {
-    const next = this.__copyRef.copyLevelRefs[this.maxLevel];
-    return next ? `${(next.unlockingConditions ?? 0) - getServerOpenDay()}天后开放` : '已全部通关';
+    const { unlockingConditions: day = 0 } = this.__copyRef.copyLevelRefs[this.maxLevel] ?? {};
+    return day > 0 ? `${day - getServerOpenDay()}天后开放` : '已全部通关';
   }
 
   createReward(level: number): void {
@@ -157,7 +159,8 @@ export class CopyView extends ViewObject {
     const fill = (content: Node, rewards: readonly ItemPair[]) =>
       showRows(content, this.item_pref, rewards, PropItem, (cell, reward) => cell.setData(reward));
     fill(this.content, award);
-    if (this.content1) fill(this.content1, award2);
+    fill(this.content1, award2);
+    this.content1.active = award2.length > 0;
   }
 
   // Tickets and videos
@@ -184,9 +187,8 @@ export class CopyView extends ViewObject {
     this.ticket.active = !!item;
     if (item) setItemIcon(this.icon, item);
     this.countLabel.text = `${this.#tickets}/${ticketLimit(this.__copyId)}`;
-    const isEmpty = !!item && this.#tickets === 0;
-    this.btn_ads.active = isEmpty;
-    this.btn_layout.active = !isEmpty;
+    this.btn_layout.active = this.#canEnter;
+    this.btn_ads.active = !this.#canEnter;
     const { all, left } = this.#videos;
     for (const label of this.ads_num) label.text = `${left}/${all}`;
   }
@@ -230,8 +232,13 @@ export class CopyView extends ViewObject {
     } else if (this.#canPaySweep()) await this.#sweep(Day0_copyBoxSweep);
   }
 
+  /** The box copy has tickets to be shown, and asks for none. */
+  get #canEnter(): boolean {
+    return this.__copyId === pot || hasTicket(this.__copyId);
+  }
+
   #hasTicket(): boolean {
-    if (hasTicket(this.__copyId)) return true;
+    if (this.#canEnter) return true;
     this.viewManage.showTips(`${sysData.sysItem.getItemCfg(this.__copyRef.item!)?.name}不足`);
     return false;
   }
@@ -285,7 +292,7 @@ export class CopyView extends ViewObject {
     const buffs = new HaloBuffs();
     return {
       ...rules,
-      wave: (fight, _, camp) => buffs.offer(fight, this.#isAuto, () => void fight.bring(camp)),
+      wave: (fight, _, camp) => buffs.offer(fight, this.#isAuto, () => fight.bring(camp)),
     };
   }
 

@@ -1,10 +1,12 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { enemyCache } from '#battle/field/enemy-cache';
 import { FF } from '#battle/field/ff';
 import { veteran } from '#battle/testing/sample-fight';
 import { SkillSlot } from '#battle/ui/skill-slot';
 import { RandomX } from '#battle/units/damage/random-x';
 import { game } from '#engine/game';
 import { CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
@@ -106,11 +108,18 @@ test.each([
 });
 
 test('a fight that is lost or cannot be loaded leaves the way free for the next one', async () => {
-  const play = await startPlay({ errors: /载入战斗失败|jarFight/ });
+  const play = await startPlay({ errors: /载入战斗失败|jarFight|monster/ });
   await openDiamonds(play);
   play.missing = /jarFight/;
   await play.tap('jarCopy/挑战', 1);
   expect(fight()).toBeUndefined();
+  // Nor does a fight begin without one of its monsters, though others would come first.
+  const last = sysData.sysCopy.getLevelRef(CopyTypeDiamond, 1)!.baseCamp.at(-1)!;
+  const [bossId] = sysData.sysMonster.findCampById(last).Monstercamp!.at(-1)!;
+  enemyCache.clear();
+  play.missing = new RegExp(`monster/${sysData.sysMonster.findMonsterById(bossId)!.modle}`);
+  await play.tap('jarCopy/挑战', 1);
+  expect([fight(), play.text('tipsNode')]).toEqual([undefined, expect.stringContaining('战斗载入失败')]);
   play.missing = undefined;
   await play.tap('jarCopy/挑战', 1);
   await play.until(() => !!fight(), 'the fight begins');
@@ -137,6 +146,17 @@ test('whoever looks where to get diamonds is led to their copy', async () => {
   expect(play.views()).toContain('jarCopy');
 });
 
+test('the box copy asks for no ticket, though there may be some for it', async () => {
+  const play = await startPlay();
+  const box = sysData.sysCopy.getCopyRefById(CopyType.CopyTypeBox)!;
+  onTestFinished(() => void delete box.item);
+  box.item = TICKET;
+  play.player.items[TICKET] = 0;
+  await openCopy(play, Functions.BOX_COPY);
+  await play.tap('jarCopy/挑战', 1);
+  await play.until(() => !!fight(), 'the fight begins');
+});
+
 test('tickets that have come since the login are there when the copy opens', async () => {
   const play = await startPlay();
   play.player.items[TICKET] = 0;
@@ -148,6 +168,10 @@ test('tickets that have come since the login are there when the copy opens', asy
   sysData.sysFuncOpen.goHome(Functions.DIAMOND_COPY);
   await play.run(1);
   expect(play.text('jarCopy')).toContain('1/3');
+  // A card that comes meanwhile makes room for more.
+  vi.spyOn(playerData.activityRechargeData, 'cardBonus').mockReturnValue(1);
+  overallEventTarget.emit('UpdateActivityRecharge');
+  expect(play.text('jarCopy')).toContain('1/5');
 });
 
 test('in the halo copy the hero wins a buff before each wave, and fights with all of them', async () => {

@@ -41,14 +41,14 @@ export class GuildWarBossNewFightView extends Component {
   }
 }
 
-/** False when it cannot be loaded. `ended` hears once what has been dealt. */
-export async function fightWarBoss(best: number, ended: (damage: number) => void): Promise<boolean> {
+/** `ended` hears once what has been dealt. */
+export async function fightWarBoss(best: number, ended: (damage: number) => void): Promise<void> {
   const { sysGuildWar, sysMonster } = sysData;
   const row = sysGuildWar.getGuildWarBossMonster();
   const camp = (row && sysMonster.findCampById(row.monster2).Monstercamp) ?? [];
   const [[id, level] = [0, 1]] = camp;
   let panel: GuildWarBossNewFightView;
-  const fight = await openCopyFight({
+  await openCopyFight({
     title: `战争首领·${sysMonster.findMonsterById(id)?.name ?? ''}`,
     tips: '造成的伤害越高，公会士气越高',
     seconds: sysGuildWar.guilWardParameter.BossFightTime,
@@ -66,5 +66,4 @@ export async function fightWarBoss(best: number, ended: (damage: number) => void
     joined: boss => panel.meet(boss),
     ended: () => ended(panel.damage),
   });
-  return fight !== null;
 }

@@ -85,8 +85,7 @@ export class GuildWarBossView extends FullScreenView {
     const info = await gameApi.ask(GameRoute.area_guildWarHandler_onBossFight, {});
     if (!info) return;
     this.#take(info);
-    if (!(await fightWarBoss(this.#maxHurt, hurt => void this.#report(hurt))))
-      viewManage.showTips('战斗载入失败');
+    await fightWarBoss(this.#maxHurt, hurt => void this.#report(hurt));
   }
 
   async #report(hurt: number): Promise<void> {

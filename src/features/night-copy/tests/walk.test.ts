@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { MonsterType } from '#battle/field/monster-rows';
 import { game } from '#engine/game';
 import { CopyHelper } from '#features/copies/fight/copy-fight';
+import { CopyYyfxView } from '#features/night-copy/copy-yyfx-view';
 import { CopyYyfxBag } from '#features/night-copy/night-fight';
 import { Friend } from '#server/testing/friend';
 import { CopyType } from '#state/public-def/copies';
@@ -47,21 +48,24 @@ test('camp after camp falls, special monsters drop their bags, and the boss ends
   const seen = new Set<number>();
   const waves = new Set<string>();
   let marked = 0;
-  await play.until(
-    () => {
-      if (!field.valid) return true;
-      waves.add(bag.guaiwuboci.text);
-      for (const unit of field.pause ? [] : [...field.B]) {
-        const type = unit.monster?.monsterType ?? 0;
-        if (type !== MonsterType.boss && unit.tsbuff) marked++;
-        seen.add(type);
-        unit.dedHp(unit.hp);
-      }
-      return false;
-    },
-    'the fight is over',
-    120,
-  );
+  const fell = () => {
+    if (!field.valid) return true;
+    waves.add(bag.guaiwuboci.text);
+    for (const unit of field.pause ? [] : [...field.B]) {
+      const type = unit.monster?.monsterType ?? 0;
+      if (type !== MonsterType.boss && unit.tsbuff) marked++;
+      seen.add(type);
+      unit.dedHp(unit.hp);
+    }
+    return false;
+  };
+  await play.until(() => fell() || bag.items.children.length > 0, 'a bag is dropped', 60);
+  // What a tap on a drop tells would open unseen under the fight.
+  const views = play.views();
+  await play.run(0.5);
+  await play.tap(bag.items.children[0]!, 1);
+  expect(play.views()).toEqual(views);
+  await play.until(fell, 'the fight is over', 120);
   expect([[...seen].sort(), marked, waves.has('3/3')]).toEqual([[1, 2, 3, 6], 3, true]);
   await play.until(() => !!play.find('rewardView'), 'the rewards show');
   await play.run(0.5);
@@ -75,7 +79,17 @@ test('camp after camp falls, special monsters drop their bags, and the boss ends
   expect([fight(), play.views()]).toEqual([undefined, expect.arrayContaining(['copyTeamTicketView'])]);
 });
 
-test('cleared levels are swept for a ticket, and nobody is paid who has not beaten the boss', async () => {
+test('once a level waits for no day, all of them can be chosen', async () => {
+  const rows = sysData.sysCopy.getCopyRefById(CopyTypeSingle)!.copyLevelRefs;
+  const { unlockingConditions } = rows[2]!;
+  onTestFinished(() => void Object.assign(rows[2]!, { unlockingConditions }));
+  delete rows[2]!.unlockingConditions;
+  await openNight(1, 2);
+  const [view] = game.scene.getComponentsInChildren(CopyYyfxView);
+  expect(view!.maxLevel).toBe(rows.length);
+});
+
+test('cleared levels are swept for a ticket, and nobody is paid who cannot have beaten the boss', async () => {
   const play = await openNight(1, 2);
   await play.tap(`${VIEW}/扫荡上一层`, 1);
   expect(play.find('rewardView')).toBeDefined();
@@ -87,8 +101,6 @@ test('cleared levels are swept for a ticket, and nobody is paid who has not beat
   bob.ask('connector.copyHandler.enterCopy', copy);
   const end = () => bob.ask('connector.copyHandler.copyEnd', { ...copy, scoreLv: 0, isSweep: 0 }).errorCode;
   expect(end()).toBeGreaterThan(0);
-  bob.ask('connector.copyHandler.copyFight', {
-    monsterId: sysData.sysMonster.findCampById(80_013).Monstercamp![0]![0],
-  });
+  play.clock.advance(10_000);
   expect([end(), end()! > 0]).toEqual([undefined, true]);
 });

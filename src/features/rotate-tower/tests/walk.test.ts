@@ -1,9 +1,12 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { BattleResult, FF } from '#battle/field/ff';
+import { MonsterType } from '#battle/field/monster-rows';
 import { game } from '#engine/game';
+import { BossPortrait } from '#features/copies/bosses/boss-portrait';
 import { GameRoute } from '#messages/game-route';
 import { tables } from '#server/tables';
 import { gameApi } from '#startup/game-api';
+import { ModelObject } from '#state/model-object';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
@@ -56,6 +59,22 @@ test('fights end as the server has decided, and each victory leads to a stronger
   }
   expect(victories).toBeGreaterThan(1);
   expectAgreement(play);
+});
+
+test('a boss of the kind that looks like a player is shown as one', async () => {
+  const play = await startPlay();
+  await openTower(play, 60);
+  const [portrait] = game.scene.getComponentsInChildren(BossPortrait);
+  const [boss, hero] = [2001, 2002].map(id => sysData.sysMonster.findMonsterById(id)!);
+  const { monsterType } = hero!;
+  onTestFinished(() => void Object.assign(hero!, { monsterType, roleType: undefined }));
+  Object.assign(hero!, { monsterType: MonsterType.hero, roleType: 20 });
+  const isHero = async (id: number) => {
+    portrait!.init(id);
+    await play.run(0.5);
+    return portrait!.bossNode.children.map(node => !!node.getComponent(ModelObject));
+  };
+  expect([await isHero(hero!.id), await isHero(boss!.id)]).toEqual([[true], [false]]);
 });
 
 test('a day has three fights, also when an answer is lost; the period ends with rewards for the best', async () => {

@@ -140,6 +140,11 @@ test('a speed-up that is tapped twice is paid once, and what was collected does 
   ]);
   await play.tap('outboardView/￥12', 3);
   expect([play.player.idle.hasPaid, play.find('outboardView/￥12')]).toEqual([true, undefined]);
+  expect(play.text('outboardView/left_num')).toMatch('/3)');
+  // So does a month card, which he may have bought over the window.
+  vi.spyOn(playerData.activityRechargeData, 'hasCard').mockReturnValue(true);
+  overallEventTarget.emit('UpdateActivityRecharge');
+  expect(play.text('outboardView/left_num')).toMatch('/6)');
   expect(game.scene.getComponentInChildren(OutboardItem)!.maxTime).toBe(14 * 3600);
   expectAgreement(play);
 });

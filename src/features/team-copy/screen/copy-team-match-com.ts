@@ -101,6 +101,7 @@ export class CopyTeamMatchCom extends Component {
     on('TeamCopyLevel', this.#followTeam);
     on('CopyTeamMatchStatus', this.onCopyTeamMatchStatus);
     on('CopyEndEvent', () => this.refreshUI());
+    on('UpdateActivityRecharge', () => this.refreshCost());
     this.schedule(this.#tick, 1);
     this.levels.chosen = level => this.levelItemClick(level - 1);
   }

@@ -156,6 +156,7 @@ export class CopyTeamView extends ViewObject {
     const { comMatch } = this;
     const isLeader = isLeading();
     this.memberList = membersOf();
+    const lost = () => isLeader && this.#tellTeam(`挑战${this.__copyRef.name}难度${level}失败！`, 'endFight');
     const rules = teamFightRules(this.__copyRef, level, fightList, isLeader);
     this.fight = await openCopyFight({
       ...rules,
@@ -170,7 +171,7 @@ export class CopyTeamView extends ViewObject {
       // The others get their rewards when the leader has reported.
       winCallback: (fight, last) =>
         isLeader ? void this.__endCopy(fight, last, fightList, level) : fight.end(),
-      lost: () => isLeader && this.#tellTeam(`挑战${this.__copyRef.name}难度${level}失败！`, 'endFight'),
+      lost,
       ended: () => {
         this.fight = null;
         this.isInWar = false;
@@ -179,6 +180,8 @@ export class CopyTeamView extends ViewObject {
         void this.checkPendingFight();
       },
     });
+    // Without him nobody reports a victory.
+    if (!this.fight) lost();
     // He may have left while it was loading.
     if (this.leaderExitFight) this.fight?.end(BattleResult.fail);
     return this.fight !== null;

@@ -205,7 +205,10 @@ test('one alone fetches his free tickets, and sweeps what he has cleared', async
   await win(play);
   await play.run(1);
   await play.tap('rewardView/确定', 0.5);
+  playerData.isReview = true;
   await play.tap('copyTeamView/扫荡', 1);
+  playerData.isReview = false;
+  expect(play.find('月卡特权')).toBeUndefined();
   const view = game.scene.getComponentsInChildren(CopyRewardView)[0]!;
   // The first cards are explained.
   const mask = guideMask()!;

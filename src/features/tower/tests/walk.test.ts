@@ -59,6 +59,27 @@ test('a floor with a boss is won wave by wave, counts once, and the next one fol
   expect(play.player.info.copyLevel).toEqual({ [CopyTypeTower]: 10 });
 });
 
+test('a kill that the server refuses brings nobody else; the clock or the player ends the fight', async () => {
+  const play = await startPlay();
+  await openTower(play);
+  await play.tap('copy_pata_view/挑战');
+  await play.until(() => !!fight(), 'the fight begins');
+  const { ff, copyFightView: view } = fight()!;
+  play.server.faults.plan('connector.copyHandler.copyFight', { refuse: 1 }, 100);
+  const clear = async () => {
+    await play.until(() => ff.B.length > 0, 'monsters come', 10);
+    for (const unit of [...ff.B]) unit.dedHp(unit.hp);
+    await play.run(3);
+  };
+  await clear();
+  const left = view.getTime();
+  await play.run(2);
+  expect([ff.valid, ff.B.length, fight()!.baseCampIndex, view.getTime() < left]).toEqual([true, 0, 1, true]);
+  view.setMaxTime(1);
+  await play.until(() => !!play.find('battleFail'), 'the time is up', 10);
+  expect(play.player.info.copyLevel).toEqual({ [CopyTypeTower]: 0 });
+});
+
 test('the strong pass without a fight, and above the last floor there is nothing', async () => {
   const play = await startPlay();
   const floors = () => sysData.sysCopy.getCopyRefById(CopyTypeTower)!.copyLevelRefs;

@@ -158,7 +158,7 @@ export async function showChallenge(
     prepare: battle => hud?.init(battle),
     wave(battle, _index, camp) {
       lowerDamagePanel(battle.ff, PANEL_DROP);
-      void battle.bring(camp);
+      battle.bring(camp);
     },
     joined: boss => hud?.meet(boss, (room.data?.bossLife ?? 0) + room.dealt, row.life),
     ended: closed,

@@ -75,6 +75,7 @@ export class OutboardView extends ChapterIncomeView {
 
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.initAds, this);
+    overallEventTarget.on('UpdateActivityRecharge', this.initAds, this);
     overallEventTarget.on('flushStageId', this.#flushStore, this);
     // With a new day there are new speed-ups.
     overallEventTarget.on('updateDayAlarmClock', this.initAds, this);
