@@ -176,12 +176,12 @@ it('what was paid for is delivered once, also after a restart', () => {
   const get = (friend: Friend) => friend.ask('connector.shopHandler.rechargeGet', { id }).errorCode ?? 0;
   expect([price, get(ann) > 0, boxes()]).toEqual([6, true, 100]);
   game.clock.advance(1000);
-  expect(ann.heard('onRechargeUnGet')).toEqual([{ ids: [id] }]);
+  expect(ann.heard('onRechargeUnGet')).toEqual([{ ids: [`${id}`] }]);
   expect(ann.ask('connector.shopHandler.rechargeCreate', BUY).errorCode).toBeGreaterThan(0);
   game.restart();
   const [again, bob] = [new Friend(game, 'ann'), new Friend(game, 'bob')];
   game.clock.advance(0);
-  expect([again.heard('onRechargeUnGet'), bob.heard('onRechargeUnGet')]).toEqual([[{ ids: [id] }], []]);
+  expect([again.heard('onRechargeUnGet'), bob.heard('onRechargeUnGet')]).toEqual([[{ ids: [`${id}`] }], []]);
   expect([get(bob) > 0, get(again), get(again) > 0, boxes()]).toEqual([true, 0, true, 160]);
 });
 

@@ -16,7 +16,7 @@ import { viewManage } from '#ui/views/view-manage';
 declare module '#state/event-payloads' {
   interface EventPayloads {
     /** A paid order has been collected from the server. */
-    RechargeSuccessReissue: [delivery: Delivery];
+    RechargeSuccessReissue: [delivery: Delivery, orderId: number];
   }
 }
 

@@ -30,8 +30,8 @@ describe('ProtobufClient', () => {
   });
 
   it.each([
-    ['onRechargeUnGet', '0805 08ac02 0a020607 0808', { ids: [5, 300, 6, 7, 8] }],
-    ['onRechargeUnGet', '0a0105 0d01000000', { ids: [5] }],
+    ['onGuildBoxInfo', '0805 08ac02 0a020607 0808', { boxGets: [5, 300, 6, 7, 8] }],
+    ['onGuildBoxInfo', '0a0105 0d01000000', { boxGets: [5] }],
     ['connector.loginHandler.login', '', {}],
   ])('takes lists of numbers as one run and one by one: %s %s', (name, bytes, value) => {
     expect(client.decodeStr(name, bytes.replaceAll(' ', ''), 'hex')).toEqual({ value });

@@ -42,7 +42,7 @@ export const pushes = {
   onGuildSpaceEnter: { info: record(1, PlayerShow) },
   onGuildSpaceOut: { id: uint32(1) },
   // All paid orders that wait to be collected: after each payment, and after each login.
-  onRechargeUnGet: { ids: list(1, uint32) },
+  onRechargeUnGet: { ids: list(1, string) },
   // Offers as they are now, as in the record of the role. `fresh` is a first charge that has just begun.
   onGiftOffers: {
     shouchong: list(1, uint32),

@@ -588,10 +588,10 @@ it('pushes reach their listeners, also on later connections', () => {
   game.api.onPush('onRechargeUnGet', body => ids.push(body.ids));
   const [player] = game.server.players.list;
   for (const id of [1, 2]) {
-    game.server.sessionOf(player!)?.push('onRechargeUnGet', { ids: [id] });
+    game.server.sessionOf(player!)?.push('onRechargeUnGet', { ids: [`${id}`] });
     game.clock.advance(10);
     game.server.dropAll();
     game.clock.advance(10);
   }
-  expect(ids).toEqual([[1], [2]]);
+  expect(ids).toEqual([['1'], ['2']]);
 });

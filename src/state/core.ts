@@ -39,7 +39,7 @@ export const core = feature({
   requests: { setApi: SetApi },
   pushes: {
     onRechargeUnGet: ({ ids }) => {
-      playerData.payIds = ids ?? null;
+      playerData.payIds = ids?.map(Number) ?? null;
       overallEventTarget.emit('ShopIdsUpdate');
     },
     onStageOfflinePass: pass => {

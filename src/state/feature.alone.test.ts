@@ -46,11 +46,11 @@ it('hands pushes on once the home screen stands', () => {
   overallEventTarget.on('onStageOfflinePass', pass);
   plugIn(core);
   stage.login();
-  push('onRechargeUnGet', { ids: [5, 6] });
+  push('onRechargeUnGet', { ids: ['5', '1204'] });
   expect([playerData.payIds, shop.mock.calls.length]).toEqual([null, 0]);
   playerData.pendingPushEnable = false;
   playerData.handlePendingPush();
-  expect([playerData.payIds, shop.mock.calls.length]).toEqual([[5, 6], 1]);
+  expect([playerData.payIds, shop.mock.calls.length]).toEqual([[5, 1204], 1]);
   push('onStageOfflinePass', { newStageId: 10_005 });
   expect(playerData.ionStageOfflinePass).toEqual({ newStageId: 10_005 });
   expect(pass).toHaveBeenCalledOnce();

@@ -25,10 +25,10 @@ const selling: ServerFeature = {
 };
 
 /** What the feature that sells them has heard of its goods. */
-const heard: string[] = [];
+const heard: number[] = [];
 plugIn(
   feature({
-    goods: { [rechargeType.fund]: ({ typeId, typeIdEx }) => heard.push(`${typeId} ${typeIdEx}`) },
+    goods: { [rechargeType.fund]: ({ typeId }) => heard.push(typeId) },
   }),
 );
 
@@ -50,25 +50,25 @@ async function startShop() {
   return { play, buy, told, events, boxes, before: boxes() ?? 0 };
 }
 
-test.each<{ name: string; faults: [Place, Fault][]; told: number[]; heard: string[] }>([
-  { name: 'nothing goes wrong', faults: [], told: [0], heard: ['7 2'] },
+test.each<{ name: string; faults: [Place, Fault][]; told: number[]; heard: number[] }>([
+  { name: 'nothing goes wrong', faults: [], told: [0], heard: [7] },
   {
     name: 'the order’s number gets lost',
     faults: [['connector.shopHandler.rechargeCreate', 'drop']],
     told: [],
-    heard: ['7 2'],
+    heard: [7],
   },
   {
     name: 'the connection breaks before the goods are asked for',
     faults: [['connector.shopHandler.rechargeCreate', 'cut']],
     told: [],
-    heard: ['7 2'],
+    heard: [7],
   },
   {
     name: 'the server refuses the goods for a while',
     faults: Array(3).fill(['connector.shopHandler.rechargeGet', { refuse: 500 }]),
     told: [0],
-    heard: ['7 2'],
+    heard: [7],
   },
   // The feature takes its state anew from the next login.
   {
@@ -93,7 +93,7 @@ test('the page was closed between the payment and the goods', async () => {
   await play.run(0.3);
   await play.reload();
   await play.run(3);
-  expect([boxes(), heard]).toEqual([before + BOXES, ['7 2']]);
+  expect([boxes(), heard]).toEqual([before + BOXES, [7]]);
   expectAgreement(play);
 });
 
@@ -104,7 +104,7 @@ test('vouchers pay at once', async () => {
   await play.run(0.5);
   await play.tap('confirmwindow/btnTxt2');
   await play.run(0.5);
-  expect([boxes(), play.player.items[ItemIdGoldEx], heard, told]).toEqual([before + BOXES, 1, ['7 2'], [0]]);
+  expect([boxes(), play.player.items[ItemIdGoldEx], heard, told]).toEqual([before + BOXES, 1, [7], [0]]);
   expect(events).toEqual(['UsingCouponSuccess']);
   expectAgreement(play);
 });

@@ -39,6 +39,25 @@ it('sets the tasks of a day when it begins', () => {
   expect(bob.heard('onTaskUpdate').some(({ taskStatus }) => first!.taskId in (taskStatus ?? {}))).toBe(true);
 });
 
+it('gives the rewards of finished tasks once, several together, and tells how the path stands', () => {
+  const { bob } = start();
+  const [boxes, level, stage] = tables.OpenactivityTaskRef.map(({ taskId }) => taskId);
+  const claim = (...uid: (number | undefined)[]) =>
+    bob.ask('connector.giftPackHandler.getTaskReward', { uid: uid as number[] });
+  const refused = () =>
+    [claim(), claim(boxes), claim(level, boxes), claim(level, level), claim(1)].every(
+      ({ errorCode }) => errorCode,
+    );
+  const status = bob.player.info.taskStatus!;
+  Object.assign(status, { [level!]: 10, [stage!]: 10_005 });
+  expect(refused()).toBe(true);
+  expect(claim(level, stage).rewards).toMatchObject([{ itemId: 1006, amount: 25 }, { itemId: 1008 }]);
+  expect([claim(level).errorCode! > 0, refused()]).toEqual([true, true]);
+  bob.ask('connector.giftPackHandler.buyGiftPack', { uid: 101 });
+  const { kaifu = '', chongchi = '' } = bob.ask('connector.giftPackHandler.getKaifuGiftPackInfo', {});
+  expect([JSON.parse(kaifu), JSON.parse(chongchi).task]).toEqual([{ 101: 1 }, { [level!]: 2, [stage!]: 2 }]);
+});
+
 it('gives the gifts of days that have come, as often as they can be had', () => {
   const { bob, asks } = start();
   bob.player.items[1007] = 100;

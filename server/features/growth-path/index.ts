@@ -5,7 +5,7 @@ import { giveAll } from '#server/items';
 import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { beginTasks } from '#server/tasks';
+import { beginTasks, endTasks, isTaskLeft } from '#server/tasks';
 import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskState, taskProgress } from '#state/task-progress';
@@ -45,6 +45,14 @@ function finishedTasks(player: Player): Record<number, number> {
   return Object.fromEntries(states.filter(([, state]) => state !== TaskState.running));
 }
 
+/** As the client has it, in JSON texts. */
+function growthOf(player: Player) {
+  const progress = Object.fromEntries(taskRows.map(({ taskid }) => [taskid, statusOf(player, taskid)]));
+  const { gifts, stages: rewards } = player.growth;
+  const chongchi = JSON.stringify({ task: finishedTasks(player), progress, rewards });
+  return { kaifu: JSON.stringify(gifts), chongchi };
+}
+
 function giftFor(player: Player, id: number) {
   needOpen(player, Functions.GROWTH_GIFTS);
   const row = tables.activityGiftRef.find(each => each.id === id) ?? refuse('no such gift');
@@ -66,12 +74,7 @@ export default {
   newDay(player, { push }) {
     push('onTaskUpdate', { taskStatus: beginTasks(player) });
   },
-  playerInfo(player) {
-    const progress = Object.fromEntries(taskRows.map(({ taskid }) => [taskid, statusOf(player, taskid)]));
-    const { gifts, stages: rewards } = player.growth;
-    const chongchi = JSON.stringify({ task: finishedTasks(player), progress, rewards });
-    return { kaifu: JSON.stringify(gifts), chongchi };
-  },
+  playerInfo: growthOf,
   tasks: tasksOfWeek,
   goods: {
     [rechargeType.kaifuGift]: {
@@ -87,6 +90,12 @@ export default {
   },
   needs: Functions.GROWTH_PATH,
   services: [
+    serve('connector.giftPackHandler.getKaifuGiftPackInfo', growthOf),
+    serve('connector.giftPackHandler.getTaskReward', (player, { uid }) => {
+      const rows = tasksOfWeek(player).filter(row => uid.includes(row.taskid) && isTaskLeft(player, row));
+      if (rows.length === 0 || rows.length < uid.length) refuse('no such task');
+      return { rewards: endTasks(player, rows).rewards };
+    }),
     serve('connector.giftPackHandler.buyGiftPack', (player, { uid }) => {
       const { cost, rewards } = giftFor(player, uid);
       if (cost[1] > 0) refuse('only for money');

@@ -62,7 +62,7 @@ export default {
       if (days === signs.days && extras === signs.extras) refuse('nothing to be taken');
       const won = [...rewardsOf(now, signs.days, days, false), ...rewardsOf(now, signs.extras, extras, true)];
       Object.assign(signs, { days, extras, lastDay: dayNumber(now) });
-      return { rewards: giveAll(player, won), ...recordOf(player, now) };
+      return { rewards: giveAll(player, won) };
     }),
   ],
 } satisfies Feature;

@@ -8,10 +8,16 @@ import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { beginTasks, forgetTasks } from '#server/tasks';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { ItemType } from '#state/public-def/items';
+import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 
 const { ZHANLING } = ACTIVITY_MODE_TYPE;
+
+/** What a box beyond the last level holds. */
+const BOX: Cost[] = [
+  [ItemIdStatic.ItemIdBox, 30],
+  [ItemIdStatic.ItemIdGold, 30],
+];
 
 type WarOrderRun = Run<WarOrderRecord>;
 
@@ -49,11 +55,10 @@ function takeLevels(run: WarOrderRun) {
 
 function takeBox(run: WarOrderRun) {
   const { player, record } = run;
-  const order = orderOf(run);
-  const earned = Math.min(MOST_BOXES, boxesEarned(order, levelsOf(run), record.exp));
+  const earned = Math.min(MOST_BOXES, boxesEarned(orderOf(run), levelsOf(run), record.exp));
   if (record.boxGetNum >= earned) refuse('no box left');
   record.boxGetNum++;
-  return giveAll(player, order?.box ?? []);
+  return giveAll(player, BOX);
 }
 
 const runOf = (player: Player, actId: number) => runsOf(player, ZHANLING).find(({ row }) => row.id === actId);
@@ -95,7 +100,7 @@ export default {
   commands: {
     zhanlingAddExp: (player, { exp }) => addPoints(player, wholeAmount(exp), () => true),
   },
-  spent: (player, itemId, amount) => addPoints(player, amount, ({ spending }) => spending === itemId),
+  spent: (player, itemId, amount) => addPoints(player, amount, ({ experience }) => experience === itemId),
   goods: {
     [rechargeType.zhanling]: {
       price(player, { typeId, typeIdEx }) {

@@ -86,7 +86,7 @@ function openOrder(player: Player, type: number, offer: Offer, context: Context)
 }
 
 function tellOf(player: Player, context: Context): void {
-  const ids = waitingFor(player, context).map(({ id }) => id);
+  const ids = waitingFor(player, context).map(({ id }) => String(id));
   if (ids.length > 0) context.push('onRechargeUnGet', { ids });
 }
 
@@ -153,19 +153,17 @@ export default {
       const book = orders(context, everywhere);
       // Last, so that a fault never costs a player what he has paid for.
       book.open = book.open.filter(each => each !== order);
-      return { id, type, ...offer, rechargeId, rewards };
+      return { type, typeId, rechargeId, rewards };
     }),
     serve('connector.shopHandler.buyByGoldEx', (player, { type, typeId, typeIdEx }, context) => {
       const offer = { typeId, typeIdEx };
-      const { id: rechargeId, price, voucher } = priceOf(player, type, offer, context);
+      const { price, voucher } = priceOf(player, type, offer, context);
       if (voucher !== 1) refuse('only for money');
       if (openOrder(player, type, offer, context))
         refuse('an order for it may still be paid', ErrorCodes.operate_too_fast);
       const consumeItems = pay(player, ...vouchers(player, price));
       return {
-        type,
-        ...offer,
-        rechargeId,
+        typeId,
         consumeItems,
         rewards: goodsOf(context, type, offer).deliver(player, { ...offer, orderedAt: context.now }, context),
       };

@@ -8,10 +8,9 @@ import { type Cost, giveAll, pay } from '#server/items';
 import { hasFashion } from '#server/looks';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
-import { dayNumber, nextMonthStart, weekNumber } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { rechargeType } from '#state/public-def/recharge';
-import { _ShopType } from '#state/public-def/shops';
+import { _ShopType, countsAt } from '#state/public-def/shops';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 
 type Counts = Record<number, number>;
@@ -39,11 +38,11 @@ declare module '#server/players' {
 const DAILY = 1;
 const PERMANENT = 4;
 
-/** Kinds of limits that begin anew, where the end of the running period stands, and what tells a period from others. */
-const periods: [quota: number, end: CycleOperType, periodOf: (time: number) => number][] = [
-  [DAILY, CycleOperType.Reset_time_Day0, dayNumber],
-  [2, CycleOperType.Reset_time_Week0, weekNumber],
-  [3, CycleOperType.Reset_time_Month0, nextMonthStart],
+/** Kinds of limits that begin anew, and where the end of the running period stands. */
+const periods: [quota: number, end: CycleOperType][] = [
+  [DAILY, CycleOperType.Reset_time_Day0],
+  [2, CycleOperType.Reset_time_Week0],
+  [3, CycleOperType.Reset_time_Month0],
 ];
 
 // Activities sell their goods themselves.
@@ -91,10 +90,8 @@ function checkOffer(player: Player, row: ShopRow, times = 1): void {
 }
 
 /** What was ordered in an earlier period uses up nothing of the limit of this one. */
-function countsNow(player: Player, { quota }: ShopRow, orderedAt: number): boolean {
-  const [, , periodOf] = periods.find(([each]) => each === quota) ?? [];
-  return !periodOf || periodOf(orderedAt) === periodOf(contextOf(player).now);
-}
+const countsNow = (player: Player, { quota }: ShopRow, orderedAt: number): boolean =>
+  countsAt(contextOf(player).now, quota, orderedAt);
 
 function count({ purchases }: Player, row: ShopRow, times: number, isCounted = true): void {
   const { id, quota, type, extra = 0 } = row;

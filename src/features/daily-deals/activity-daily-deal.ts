@@ -21,13 +21,10 @@ import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
-import { fetchDeals, goodsOfToday, noteDeal } from './deals';
+import { fetchDeals, goodsOfToday, isFree, isTaken, noteDeal } from './deals';
 
 /** Goods are worth so many times their price. */
 const WORTH = 4;
-
-const isFree = ({ amount }: ShopRow) => amount === 0;
-const isTaken = ({ id }: ShopRow) => playerData.shop.getBuyLimit(id) > 0;
 
 export class DailyDealItem extends Component {
   titleTxt = ref(Label);
@@ -66,7 +63,8 @@ export class DailyDealItem extends Component {
     if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
     playerData.shop.onShopBuyAll(id, 1);
-    noteDeal(id);
+    if (playerData.dailyDealInfo) noteDeal(id);
+    else void fetchDeals();
     showCommonReward(reply.rewards ?? []);
   }
 }

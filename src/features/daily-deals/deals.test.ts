@@ -17,11 +17,12 @@ it.each([
 ])('daily deal: %s', (_, day, dailyDealInfo, isRed) => {
   startStage().login();
   putTables({
-    sysShop: { findByIdShopRef: (id: number) => ({ amount: id === 70 ? 0 : 6 }) },
+    sysShop: { findByIdShopRef: (id: number) => ({ id, amount: id === 70 ? 0 : 6 }) },
     sysDailyRecharge: { today: dealOfDay(deals, day) },
   });
   setServerOpenTime(NOON - (day - 1) * DAY);
-  put({ dailyDealInfo });
+  // The shop knows nothing of what is free.
+  put({ dailyDealInfo, shop: { getBuyLimit: () => 0 } });
   expect(getDailyDealRed()).toBe(isRed);
 });
 

@@ -15,14 +15,18 @@ export function goodsOfToday(): ShopRow[] {
   return (sysDailyRecharge.today?.cargo ?? []).flatMap(id => sysShop.findByIdShopRef(id) ?? []);
 }
 
+export const isFree = ({ amount }: ShopRow): boolean => amount === 0;
+
+/** The shop counts what is sold there; what is free counts for the deal alone. */
+export function isTaken(row: ShopRow): boolean {
+  if (!isFree(row)) return playerData.shop.getBuyLimit(row.id) > 0;
+  const place = sysData.sysDailyRecharge.today?.cargo.indexOf(row.id) ?? -1;
+  return (playerData.dailyDealInfo?.[place] ?? 0) > 0;
+}
+
 /** Something waits that costs nothing. */
 export function getDailyDealRed(): boolean {
-  const { dailyDealInfo } = playerData;
-  const cargo = sysData.sysDailyRecharge.today?.cargo ?? [];
-  return (
-    dailyDealInfo !== null &&
-    cargo.some((id, i) => sysData.sysShop.findByIdShopRef(id)?.amount === 0 && dailyDealInfo[i] === 0)
-  );
+  return playerData.dailyDealInfo !== null && goodsOfToday().some(row => isFree(row) && !isTaken(row));
 }
 
 function tell(): void {

@@ -2,9 +2,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { showPrice } from '#features/shop/goods/price-tag';
-import { finishTask } from '#features/tasks/finish-task';
 import { showWay } from '#features/tasks/show-way';
-import type { TaskRow } from '#features/tasks/sys-codex';
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -12,11 +10,10 @@ import { payMgr } from '#startup/payment/pay-mgr';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
-import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
 import { showCommonReward } from '#state/utils';
 import { ActivityEveryDaySVItem1 } from '#ui/activities/every-day-item';
-import { countOf, isSoldOut, noteGift, noteTasks, stateOf } from './progress';
+import { countOf, detailsOf, isSoldOut, noteClaimed, noteGift, stateOf } from './progress';
 import type { GrowthGiftRow, GrowthTaskRow } from './rows';
 import { isFree } from './sys-open-activity';
 
@@ -28,9 +25,9 @@ export class ActivityGrowthPathSVItem extends ActivityEveryDaySVItem1 {
   discount = ref(Node);
   discountTxt = ref(Label);
 
-  refreshTask({ taskId }: GrowthTaskRow): void {
-    const task = sysData.sysCodex.findById(taskId);
-    if (!task) return;
+  refreshTask(row: GrowthTaskRow): void {
+    const { taskId } = row;
+    const task = detailsOf(row);
     const state = stateOf(taskId) as TaskState;
     const { done, target } = taskProgress(task, playerData.taskProgress[taskId] ?? 0);
     this.discount.active = false;
@@ -40,7 +37,7 @@ export class ActivityGrowthPathSVItem extends ActivityEveryDaySVItem1 {
       state,
       tips: `${done}/${target}`,
       way: task.gobuttonListid || task.guide ? '前往' : '',
-      tapped: () => (state === TaskState.claimable ? this.#claim(task) : this.#showWay(task)),
+      tapped: () => (state === TaskState.claimable ? this.#claim(taskId) : this.#showWay(task)),
     });
   }
 
@@ -62,14 +59,15 @@ export class ActivityGrowthPathSVItem extends ActivityEveryDaySVItem1 {
     showPrice(price, this.priceTxt, this.itemSprites);
   }
 
-  async #claim({ taskid }: TaskRow): Promise<void> {
-    const reply = await finishTask(taskid);
+  async #claim(taskId: number): Promise<void> {
+    const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_getTaskReward, { uid: [taskId] });
     if (!reply) return;
-    noteTasks(reply.taskStatus);
+    void playerData.bag.resultData(reply.rewards);
+    noteClaimed(taskId);
     showCommonReward(reply.rewards ?? []);
   }
 
-  #showWay(task: TaskRow): void {
+  #showWay(task: Pick<GrowthTaskRow, 'gobuttonListid' | 'guide'>): void {
     showWay(task, () => overallEventTarget.emit('ActivityGrowthClosed'));
   }
 

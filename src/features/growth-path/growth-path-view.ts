@@ -29,7 +29,7 @@ import { RowList } from '#ui/kit/row-list';
 import { Track } from '#ui/kit/track';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { ActivityGrowthPathSVItem } from './growth-item';
-import { isSoldOut, stageProgress, stateOf } from './progress';
+import { fetchGrowth, isSoldOut, stageProgress, stateOf } from './progress';
 import type { GrowthStageRow } from './rows';
 import { finishedGrowthTasks, hasGrowthGift, hasGrowthTask, mondayOf } from './week';
 
@@ -101,6 +101,7 @@ export class GrowthPathPage extends Component {
     watchDots(this, () => this.#showFund(), [RedPointType.rechargeGift]);
     on('ActivityGrowthClosed', () => this.view.close());
     on('DayAlarmClock', this.#dayChanged);
+    void fetchGrowth();
     // Never 0 while the path goes on: after the first week the view stays open.
     const left = () => {
       const daysLeft = (sysData.sysOpenActivity.totalDayNum - getServerOpenDay()) % WEEK;

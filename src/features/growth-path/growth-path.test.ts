@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest';
+import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import type { Configuration } from '#state/tables/configuration';
 import { isEntranceShown } from '#state/testing/entrance';
 import { NOON, put, putTables, startStage } from '#state/testing/stage';
 import { setServerOpenTime } from '#state/utils/server-time';
-import { stageProgress } from './progress';
+import { noteTasks, stageProgress } from './progress';
 import { SysOpenActivity } from './sys-open-activity';
 import { checkGrowthPathRedPoint } from './week';
 
@@ -36,6 +37,17 @@ it('keeps tasks and gifts by their days', () => {
   expect(growth.getActivityGiftListByDay(1).map(({ id }) => id)).toEqual([2, 1]);
   expect(growth.dayToFreeActivityGiftRef.get(1)?.map(({ id }) => id)).toEqual([2]);
   expect(new SysOpenActivity({} as Configuration).totalDayNum).toBe(0);
+});
+
+it('takes what a task asks for from its own row, and from the common one what is missing there', () => {
+  startStage().login();
+  const rows = [{ taskId: 11, eventConfig: [103, 8], name: '角色达到8级' }, { taskId: 12 }];
+  putTables({
+    sysOpenActivity: { openActivityTaskRef: new Map(rows.map(row => [row.taskId, row])) },
+    sysCodex: { findById: () => ({ eventConfig: [103, 20], name: '角色达到20级' }) },
+  });
+  noteTasks({ 11: 8, 12: 8, 13: 8 });
+  expect([playerData.chongchiGiftPack, playerData.taskProgress]).toEqual([{ 11: 1 }, { 11: 8, 12: 8 }]);
 });
 
 it.each([

@@ -4,8 +4,9 @@ import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';
 import { rechargeType } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
-import { noteGift, noteTasks } from './progress';
+import { fetchGrowth, noteGift, noteTasks } from './progress';
 import { sideButtons } from './side-buttons';
 import { SysOpenActivity } from './sys-open-activity';
 import { checkGrowthPathRedPoint, LAST_DAY } from './week';
@@ -34,7 +35,13 @@ export default feature({
     [Functions.GROWTH_GIFTS]: () => checkGrowthPathRedPoint().giftFlag,
   },
   goods: { [rechargeType.kaifuGift]: ({ typeId }) => noteGift(typeId) },
-  pushes: { onTaskUpdate: ({ taskStatus }) => noteTasks(taskStatus) },
+  pushes: {
+    onTaskUpdate: ({ taskStatus }) => noteTasks(taskStatus),
+    // With a new day come new tasks.
+    onDailyClear: () => {
+      if (isShown() && sysData.sysFuncOpen.IsOpenFunction(Functions.GROWTH_PATH)) void fetchGrowth();
+    },
+  },
   // The login has brought the records anew.
   returned() {
     for (const event of ['Tasks', 'Gifts', 'Reddot'] as const)

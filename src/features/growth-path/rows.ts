@@ -1,7 +1,8 @@
+import type { TaskRow } from '#features/tasks/sys-codex';
 import type { ItemPair } from '#state/public-def/items';
 
-/** What a task asks for and brings stands in `taskRef`. */
-export interface GrowthTaskRow {
+/** What a task asks for and brings: what does not stand here stands in `taskRef`. */
+export interface GrowthTaskRow extends Partial<Omit<TaskRow, 'taskid' | 'type'>> {
   taskId: number;
   /** The day of the server on which it is set. */
   type: number;

@@ -1,5 +1,5 @@
 import { Node } from '#engine/node';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
@@ -12,6 +12,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond, showCommonReward, timeConvert } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
+import { PrizeWheel } from '#ui/activities/prize-wheel';
 import { RunningLight } from '#ui/activities/running-light';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -26,7 +27,7 @@ const IDLE_PAUSE = 5;
 
 /** A wheel that can be spun a few times a day, then some more times for a video each. */
 export class ActivityOnlineLottery extends FullScreenView {
-  iconNode = refs(PrizePlanet);
+  wheel = ref(PrizeWheel);
   /** Spins for nothing. */
   prompt = ref(Sprite);
   promptRed = ref(Node);
@@ -38,14 +39,15 @@ export class ActivityOnlineLottery extends FullScreenView {
   rest = ref(Node);
   timeLabel = ref(Label);
   rewardLabel = ref(Label);
+  iconNode: readonly PrizePlanet[] = [];
   #lit = 0;
   /** Under way: what has been won, and is the player's already. */
   #won: ItemChange[] | null = null;
   readonly #spin = new RunningLight(this, () => this.#light(this.#lit + 1));
 
   override onLoad(): void {
-    const prizes = sysData.sysOnlineRewards.onlineRewardsRef;
-    for (const [i, place] of this.iconNode.entries()) place.setReward(prizes[i]!.rewards);
+    const { onlineRewardsRef: prizes } = sysData.sysOnlineRewards;
+    this.iconNode = this.wheel.show(prizes, PrizePlanet, (place, { rewards }) => place.setReward(rewards));
     overallEventTarget.on('ActivityOnlineRewardRefresh', this.refresh, this);
     this.refresh();
     this.schedule(this.#wander, IDLE_STEP);

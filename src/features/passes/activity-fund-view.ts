@@ -53,6 +53,8 @@ export class ActivityFundView extends FullScreenView {
   row = ref(Prefab);
   freeLb = ref(Label);
   firstLb = ref(Label);
+  /** Only for those who have that tier. */
+  secondLb = ref(Label);
   unitLb = ref(Label);
   buyBtn = ref(Node);
   buyLb = ref(Label);
@@ -171,7 +173,7 @@ export class ActivityFundView extends FullScreenView {
   }
 
   #showStep(): void {
-    const { price, type, name1, name2, conditionName } = this.#row;
+    const { price, type, name1, name2, name3, conditionName } = this.#row;
     const { fundInfo } = playerData.activityRechargeData;
     const rewards = rewardRowsOf(this.#fundId, this.#step);
     const reached = reachedRewards(rewards);
@@ -191,6 +193,8 @@ export class ActivityFundView extends FullScreenView {
     showTiers(this.#list, this.row, rows);
     this.freeLb.text = name1;
     this.firstLb.text = name2;
+    this.secondLb.text = name3;
+    this.secondLb.node.active = (bought & Tier.second) !== 0;
     this.unitLb.text = conditionName;
     const yuan = sysData.sysShop.findById(price[0])?.price ?? 0;
     showYuan(yuan, this.priceLb, this.priceIcon);

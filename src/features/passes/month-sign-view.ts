@@ -6,7 +6,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import type { MonthSignRecord } from '#features/recharge/records';
 import { gameApi } from '#startup/game-api';
 import { calendarTime, dayNumber, nextMonthStart } from '#startup/game-calendar';
-import { tellRed, watchDots } from '#state/dots';
+import { watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -84,11 +84,10 @@ export class ActivityMonthSignView extends FullScreenView {
   onclickSign = oneAtATime(async () => {
     const reply = await gameApi.loginRequestApi.monthSign();
     if (!reply) return;
-    const { rewards = [], ...record } = reply;
-    playerData.activityRechargeData.monthSignInfo = record;
+    const { rewards = [] } = reply;
     void playerData.bag.resultData(rewards);
     showCommonReward(rewards);
-    tellRed(RedPointType.rechargeGift);
+    await playerData.activityRechargeData.fetchMonthSign();
   });
 
   onclickPay(): void {

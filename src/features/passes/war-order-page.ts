@@ -11,7 +11,7 @@ import { takeReward } from '#features/activities/records';
 import { ownedTiers, Tier, type WarOrderRecord } from '#features/recharge/records';
 import type { WarOrderLevelRow, WarOrderRow } from '#features/recharge/rows';
 import type { WarOrderTask } from '#features/recharge/sys-activity-recharge-gift';
-import { BOX_POINTS, levelsReached, MOST_BOXES } from '#features/recharge/war-order-rules';
+import { BOX_POINTS, hasBoxes, levelsReached, MOST_BOXES } from '#features/recharge/war-order-rules';
 import { earnedBoxes, hasBox, hasLevelReward, hasTaskReward } from '#features/recharge/war-orders';
 import { showYuan } from '#features/shop/goods/price-tag';
 import { finishTask } from '#features/tasks/finish-task';
@@ -237,7 +237,7 @@ export class WarOrderPage extends TimedPage {
       taken: record.rewardGets?.[i + 1] ?? 0,
       claim: () => this.getWarOrderAward(LEVELS),
     }));
-    showTiers(this.#list, this.levelRow, rows, () => this.order.box && this.#addBoxes(record));
+    showTiers(this.#list, this.levelRow, rows, () => hasBoxes(this.order) && this.#addBoxes(record));
     this.levelRed.active = hasLevelReward(warOrderId, record);
   }
 

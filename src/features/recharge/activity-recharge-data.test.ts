@@ -10,7 +10,8 @@ import { cardState, PrivilegeCardState } from './cards/card-state';
 import type { CardRow, FundRewardRow, FundRow, WarOrderLevelRow, WarOrderRow } from './rows';
 import { SysActivityRechargeGift } from './sys-activity-recharge-gift';
 
-const { DAY_REWARD, LIFE_CARD, LIFE_CARD_2, LIFE_CARD_3, MANOR_CARD, MONTH_CARD } = PRIVILEGE_CARD_ID;
+const { DAY_REWARD, LIFE_CARD, LIFE_CARD_2, LIFE_CARD_3, MANOR_CARD, MONTH_CARD, RES_CARD } =
+  PRIVILEGE_CARD_ID;
 const { COPY_SINGLE, COPY_SINGLE_2, COPY_SINGLE_3, COPY_SINGLE_4 } = PRIVILEGE_EFFECT;
 
 const card = (id: number, type: number, lv: number, effect: number[], dayRewards = [[3011, 2]]) =>
@@ -25,6 +26,8 @@ const tables = {
     card(DAY_REWARD, 1, 1, []),
     card(MONTH_CARD, 2, 1, [], [[]] as never),
     card(MANOR_CARD, 4, 1, []),
+    // Without effects and rewards.
+    { id: RES_CARD, funcId: RES_CARD, type: 5, lv: 1, effectTime: 30 } as unknown as CardRow,
     card(LIFE_CARD_2, 3, 2, [COPY_SINGLE_2]),
     card(LIFE_CARD, 3, 1, [COPY_SINGLE]),
     card(LIFE_CARD_3, 3, 3, [COPY_SINGLE_4]),
@@ -74,7 +77,7 @@ beforeEach(() => {
 describe('cards', () => {
   test.each<{ owned: number[]; asked: number; isThere: boolean; value: number }>([
     { owned: [], asked: COPY_SINGLE, isThere: false, value: 1 },
-    { owned: [LIFE_CARD_2], asked: COPY_SINGLE, isThere: true, value: 2 },
+    { owned: [RES_CARD, LIFE_CARD_2], asked: COPY_SINGLE, isThere: true, value: 2 },
     { owned: [LIFE_CARD_3, LIFE_CARD_2], asked: COPY_SINGLE, isThere: true, value: 4 },
     { owned: [LIFE_CARD_3], asked: COPY_SINGLE_2, isThere: false, value: 2 },
   ])('$owned grant grades of an effect', ({ owned, asked, isThere, value }) => {

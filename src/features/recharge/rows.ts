@@ -14,12 +14,12 @@ export interface CardRow {
   /** The levels of one card share it. */
   type: number;
   lv: number;
-  /** What it grants, of `PRIVILEGE_EFFECT`. */
-  effect: readonly number[];
+  /** What it grants, of `PRIVILEGE_EFFECT`; some cards only bring rewards. */
+  effect?: readonly number[];
   /** Days that it runs, the one of the purchase among them. */
   effectTime: number;
   /** Once a day; a first entry without anything stands for none. */
-  dayRewards: readonly (ItemPair | readonly [])[];
+  dayRewards?: readonly (ItemPair | readonly [])[];
   /** Each day for whoever asks, whether he has the card or not. */
   freeRewards?: readonly ItemPair[];
   /** At once, with the purchase. */
@@ -53,7 +53,7 @@ export interface WarOrderRow {
   rechargeIcon: readonly [number, number, number, number];
   /** At once, with the first tier that costs money. */
   openRewards1: readonly ItemPair[];
-  /** The item that counts its points. */
+  /** The item that counts its points: one that is won, or one that is used up. */
   experience: number;
   banner: readonly string[];
   /** Tasks for all, and those for buyers. */
@@ -65,10 +65,6 @@ export interface WarOrderRow {
   openType: number;
   /** 3 for one without boxes beyond the last level. */
   type: number;
-  /** What such a box holds. */
-  box?: readonly ItemPair[];
-  /** An item; each of it that is used up brings a point. */
-  spending?: number;
 }
 
 /** A level of a war order. */

@@ -11,9 +11,11 @@ type Levels = readonly WarOrderLevelRow[];
 export const levelsReached = (levels: Levels, points: number): number =>
   levels.filter(row => row.effectConfig <= points).length;
 
+export const hasBoxes = (row: WarOrderRow | undefined): boolean => row?.type !== NO_BOXES;
+
 /** Each hundred points beyond the last level earn a box. */
 export function boxesEarned(row: WarOrderRow | undefined, levels: Levels, points: number): number {
   const last = levels.at(-1);
-  if (!last || row?.type === NO_BOXES) return 0;
+  if (!last || !hasBoxes(row)) return 0;
   return Math.max(0, Math.floor((points - last.effectConfig) / BOX_POINTS));
 }

@@ -36,7 +36,7 @@ function sell(...rows: ShopRow[]): void {
   putTables({ sysShop: { shopRef: rows, shopDic, ...look } });
 }
 
-const buy = (id: number) => playerData.shop.take({ typeId: id, typeIdEx: 0, rewards: [] });
+const buy = (id: number) => playerData.shop.take({ typeId: id, rewards: [] });
 
 beforeEach(() => {
   startPlayer();

@@ -186,7 +186,7 @@ export class ShopData {
       CCError('代金券购买：', result.msg);
       return;
     }
-    takeGoods(result.data);
+    takeGoods({ ...result.data, type });
     onDone?.();
     const { consumeItems = [] } = result.data;
     if (consumeItems.some(({ itemId }) => itemId === ItemIdStatic.ItemIdGoldEx)) {

@@ -3,7 +3,10 @@ import { sysData } from '#state/sys-data';
 import type { TaskRow } from './sys-codex';
 
 /** Leads to the function that helps with a task, or to a place of the home screen; `close` uncovers that one. */
-export function showWay({ gobuttonListid = 0, guide = 0 }: TaskRow, close: () => void): void {
+export function showWay(
+  { gobuttonListid = 0, guide = 0 }: Pick<TaskRow, 'gobuttonListid' | 'guide'>,
+  close: () => void,
+): void {
   if (gobuttonListid) {
     sysData.sysFuncOpen.goHome(gobuttonListid);
     return;

@@ -7,6 +7,7 @@ import { groupOf } from '#state/activities';
 import { tellActivityRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
+import { countsAt } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { getSecond, showCommonReward } from '#state/utils';
@@ -44,6 +45,8 @@ interface OptionReply {
 export class ActivityThousandData {
   actId: number = ActivityId.thousand;
   buyrecord: GiftCounts = {};
+  /** When each gift was bought last, in server seconds. */
+  buyTimeRecord: GiftCounts = {};
   /** Milestones that have been claimed. */
   rewardrecord: readonly number[] = [];
   /** 0 until the server has told. */
@@ -90,8 +93,9 @@ export class ActivityThousandData {
     if (record) this.take(record);
   }
 
-  take({ buyrecord = {}, rewardrecord = [], lotteryData }: ThousandRecord): void {
+  take({ buyrecord = {}, buyTimeRecord = {}, rewardrecord = [], lotteryData }: ThousandRecord): void {
     this.buyrecord = buyrecord;
+    this.buyTimeRecord = buyTimeRecord;
     this.rewardrecord = rewardrecord;
     this.dealData(lotteryData);
   }
@@ -187,8 +191,11 @@ export class ActivityThousandData {
 
   // Gifts
 
+  /** Purchases that count against the limit, which may have begun anew since the last one. */
   getBuyNum(id: number): number {
-    return this.buyrecord[id] ?? 0;
+    const { quota = 0 } = sysData.sysShop.findByIdShopRef(id) ?? {};
+    const boughtAt = this.buyTimeRecord[id] ?? getSecond();
+    return countsAt(getSecond(), quota, boughtAt) ? (this.buyrecord[id] ?? 0) : 0;
   }
 
   /** The shop itself counts what is free. */

@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
-import { ref, refs } from '#engine/refs';
+import { Node } from '#engine/node';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -24,20 +25,24 @@ export class ActivityThousandPreview extends HalfFullScreenView {
 
 export class ActivityThousandPreviewItem extends Component {
   label_tit = ref(Label);
-  cells = refs(PropItem);
+  cells = ref(Node);
 
   setData(round: number): void {
     const { cycle, round: current, rewards } = playerData.actThousand;
     const { sysActThousand } = sysData;
     const row = sysActThousand.getTurnConfByRound(cycle, round);
     this.label_tit.text = `第${round}轮`;
-    for (const [i, cell] of this.cells.entries()) {
-      const prize = sysActThousand.thousandRewardConf.get(row?.reward[i] ?? 0);
-      cell.node.active = !!prize;
-      if (!prize) continue;
-      const [itemId, amount] = prize.reward[0]!;
-      cell.setData({ itemId, amount, ...(prize.showTyoe === 1 && GRAND) });
-      cell.setGetIcon(round < current || (round === current && rewards.includes(i)));
-    }
+    const prizes = (row?.reward ?? []).flatMap((id, place) => {
+      const prize = sysActThousand.thousandRewardConf.get(id);
+      return prize ? [{ prize, place }] : [];
+    });
+    const records = prizes.map(({ prize: { reward, showTyoe } }) => {
+      const [itemId, amount] = reward[0]!;
+      return { itemId, amount, ...(showTyoe === 1 && GRAND) };
+    });
+    PropItem.showItems(this.cells, records, true, true, (cell, _, i) => {
+      const isWon = round === current && rewards.includes(prizes[i]!.place);
+      cell.getComponent(PropItem)!.setGetIcon(round < current || isWon);
+    });
   }
 }

@@ -1,6 +1,6 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DrawButton } from '#features/prize-draws/draw-button';
 import { showWonCards } from '#features/prize-draws/won-cards';
@@ -10,6 +10,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
+import { PrizeWheel } from '#ui/activities/prize-wheel';
 import { RunningLight } from '#ui/activities/running-light';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -59,7 +60,7 @@ export class ActivityThousandTurnItem extends PrizePlanet {
 
 /** The wheel of the present round. Each of its prizes is won once, then the next round begins. */
 export class ActivityThousandTurn extends Component {
-  items = refs(ActivityThousandTurnItem);
+  wheel = ref(PrizeWheel);
   label_round = ref(Label);
   play = ref(DrawButton);
   /** The next milestone. */
@@ -68,6 +69,7 @@ export class ActivityThousandTurn extends Component {
   /** The next stage reward. */
   rich_des = ref(Label);
   take = ref(Node);
+  items: readonly ActivityThousandTurnItem[] = [];
   /** Won, and the player's already, while the light still runs. */
   #won: ItemChange[] | null = null;
   readonly #light = new RunningLight(this, step => this.#point(step % this.items.length));
@@ -82,7 +84,9 @@ export class ActivityThousandTurn extends Component {
     const { actThousand } = playerData;
     const round = actThousand.getClientRound();
     const row = sysData.sysActThousand.getTurnConfByRound(actThousand.cycle, round);
-    for (const [i, item] of this.items.entries()) item.setData(row?.reward[i] ?? 0, i);
+    this.items = this.wheel.show(row?.reward ?? [], ActivityThousandTurnItem, (item, id, i) =>
+      item.setData(id, i),
+    );
     const isOver = actThousand.round > round;
     this.label_round.text = isOver ? '奖励已全部抽完' : `第${round}轮`;
     this.play.node.active = !isOver;

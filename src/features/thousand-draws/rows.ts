@@ -48,6 +48,8 @@ export interface ThousandRecord {
   lotteryData: WheelState;
   /** The shop counts them; only the client finds them here. */
   buyrecord?: GiftCounts;
+  /** When each gift was bought last, in server seconds. */
+  buyTimeRecord?: GiftCounts;
 }
 
 declare module '#state/tables/configuration' {

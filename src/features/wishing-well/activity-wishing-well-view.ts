@@ -18,6 +18,7 @@ import { sysData } from '#state/sys-data';
 import { openHelpWindow, showCommonReward, showPropSourceView, WHOLE } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
 import { PrizeCard } from '#ui/kit/prize-card';
+import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { showItemInfo } from '#ui/widgets/item-info';
@@ -37,9 +38,8 @@ export class ActivityWishingWellView extends TimedPage {
   greatRed = ref(Node);
   replaceBtn = ref(Node);
   chanceTxt = ref(Label);
-  tier1 = refs(PropItem);
-  tier2 = refs(PropItem);
-  tier3 = refs(PropItem);
+  /** The prizes of each, the common ones first. */
+  tiers = refs(RowList);
   levels = refs(Toggle);
   levelTexts = refs(Label);
   levelReds = refs(Node);
@@ -93,17 +93,14 @@ export class ActivityWishingWellView extends TimedPage {
     if (!this.#state) return;
     const { record, well } = this.#state;
     const pool = well.levels.find(({ id }) => id === chosenLevel(this._actId))?.pool ?? [];
-    for (const [i, cells] of [this.tier1, this.tier2, this.tier3].entries()) {
+    for (const [i, tier] of this.tiers.entries()) {
       const prizes = well.prizes.filter(({ id }) => id === i + 1);
-      for (const [place, cell] of cells.entries()) {
-        const prize = prizes[place];
-        cell.node.active = !!prize;
-        if (!prize) continue;
+      tier.showRows(prizes, PropItem, (cell, prize) => {
         const [itemId, amount] = prize.item;
         const left = copiesLeft(record, prize);
         cell.setData({ itemId, amount, flagType: left && COPIES, flagStr: `${left}份` });
         cell.gray.active = left === 0 || !pool.includes(prize.id);
-      }
+      });
     }
   }
 

@@ -1,12 +1,14 @@
-import { list, uint32 } from '#messages/fields';
+import { list, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 import { ItemChange } from '#messages/records/item-change';
 
 const won = { rewards: list(1, ItemChange) };
 
 export const giftPackHandler = handler('connector.giftPackHandler', {
-  getKaifuGiftPackInfo: route(),
-  getTaskReward: route({ uid: list(1, uint32) }),
+  // The growth path, as in the record of the player.
+  getKaifuGiftPackInfo: route({}, { kaifu: string(1), chongchi: string(2) }),
+  // `uid` holds the ids of tasks of the growth path.
+  getTaskReward: route({ uid: list(1, uint32) }, won),
   buyGiftPack: route({ uid: uint32(1) }, won),
   // After a lost fight: 1 against a stage boss, 2 in a copy.
   requestShouChong: route({ type: uint32(1) }),

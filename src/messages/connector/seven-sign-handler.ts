@@ -10,6 +10,6 @@ const monthSigns = { isRecharge: uint32(1), days: uint32(2), isSigned: uint32(3)
 
 export const sevenSignHandler = handler('connector.sevenSignHandler', {
   onRequestSignReward: route({ id: uint32(1) }, { rewards: list(1, ItemChange) }),
-  monthSign: route({}, { ...monthSigns, rewards: list(5, ItemChange) }),
+  monthSign: route({}, { rewards: list(1, ItemChange) }),
   monthSignInfo: route({}, monthSigns),
 });

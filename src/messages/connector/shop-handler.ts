@@ -34,23 +34,13 @@ export const shopHandler = handler('connector.shopHandler', {
       rewards: list(2, ItemChange),
       type: uint32(3),
       typeId: uint32(4),
-      typeIdEx: uint32(5),
       rechargeId: uint32(6),
-      // The order that was asked for.
-      id: uint32(7),
     },
   ),
   // The same purchase paid with vouchers.
   buyByGoldEx: route(
     { type: uint32(1), typeId: uint32(2), typeIdEx: uint32(3) },
-    {
-      consumeItems: list(1, ItemChange),
-      rewards: list(2, ItemChange),
-      type: uint32(3),
-      typeId: uint32(4),
-      typeIdEx: uint32(5),
-      rechargeId: uint32(6),
-    },
+    { consumeItems: list(1, ItemChange), rewards: list(2, ItemChange), typeId: uint32(3) },
   ),
   getShopInfo: route({}, { shopInfo: record(1, ShopInfo) }),
   // `stepBuy`: 100 times the fund id plus the step, to the sum of the tiers bought.

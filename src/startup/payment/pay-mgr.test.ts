@@ -36,7 +36,8 @@ function startShop() {
     shop.requests.push(route);
     const order = { id: shop.orders.length + 1, ...(body as PurchaseRequest & { typeIdEx: number }) };
     if (route === CREATE) shop.orders.push(order);
-    const reply = route === CREATE ? { id: order.id, price: shop.price, url: 'https://pay' } : body;
+    const reply =
+      route === CREATE ? { id: order.id, price: shop.price, url: 'https://pay' } : { typeId: order.typeId };
     setTimeout(() => {
       if (shop.answers === 'none') callback({ code: MsgCode.TIME_OUT, msg: 'time out' });
       else if (shop.refuses) callback({ code: MsgCode.ERROR, data: { errorCode: 500 } });
@@ -74,7 +75,7 @@ async function play(
       events.push(`pay ${price} vouchers?`);
       confirm = confirmed;
     },
-    takeGoods: reply => void taken.push(reply.typeId),
+    takeGoods: ({ type, typeId }) => void taken.push([type, typeId]),
     emit: event => void events.push(event),
   });
   const payMgr = new PayMgr();
@@ -89,20 +90,21 @@ async function play(
       vouchers = amount;
     },
     confirm: () => confirm(),
-    /** Numbers the orders or names the code that the feature hears of. */
+    /** Gives the numbers of the orders, or the codes, that the feature hears of. */
     buy(offer: Partial<PurchaseRequest> = {}) {
       const heard: (number | undefined)[] = [];
-      payMgr.pay({ ...OFFER, ...offer }, ({ code, data }) => heard.push(code || data?.id));
+      payMgr.pay({ ...OFFER, ...offer }, ({ code, data }) => heard.push(code || data?.rechargeId));
       return heard;
     },
   };
 }
 
 /** What the home screen does with a paid order. */
-function collect(payMgr: PayMgr, shop: ReturnType<typeof startShop>, id: number, isNamed = true) {
-  const { type, typeId, typeIdEx } = shop.orders[id - 1]!;
-  const data = { type, typeId, typeIdEx, rewards: [], id: isNamed ? id : undefined };
-  payMgr.onRechargeSuccessReissue({ code: MsgCode.OK, data } as Delivery);
+function collect(payMgr: PayMgr, shop: ReturnType<typeof startShop>, id: number) {
+  const { type, typeId } = shop.orders[id - 1]!;
+  // The answer does not name the order. Here its price row does, so that each can be told from the others.
+  const data = { type, typeId, rechargeId: id, rewards: [] };
+  payMgr.onRechargeSuccessReissue({ code: MsgCode.OK, data } as Delivery, id);
 }
 
 describe.each([
@@ -227,8 +229,8 @@ describe('purchases at the same time', () => {
     run.manners.set('requestMidasPayment', 'answer');
     const second = buy();
     await settle();
-    collect(payMgr, shop, 2, false);
-    collect(payMgr, shop, 2, false);
+    collect(payMgr, shop, 2);
+    collect(payMgr, shop, 2);
     expect([first.length, second.length]).toEqual([0, 1]);
   });
 
@@ -265,17 +267,6 @@ describe('purchases at the same time', () => {
     expect(heard).toEqual([[1], [2]]);
   });
 
-  test('a server that does not name the order means the latest', async () => {
-    const shop = startShop();
-    const { buy, payMgr } = await play('wechat', shop.maker);
-    const first = buy();
-    await settle();
-    const second = buy();
-    await settle();
-    collect(payMgr, shop, 1, false);
-    expect([first, second].map(({ length }) => length)).toEqual([0, 1]);
-  });
-
   test('nobody hears of what is no longer waited for', async () => {
     const shop = startShop();
     const { buy, payMgr } = await play('wechat', shop.maker);
@@ -302,7 +293,7 @@ describe('vouchers', () => {
     expect(shop.requests).toEqual(requests);
     if (requests[0] === CREATE) return;
     expect(heard).toHaveLength(1);
-    expect(taken).toEqual([OFFER.typeId]);
+    expect(taken).toEqual([[OFFER.type, OFFER.typeId]]);
     expect(events).toEqual(['pay 6 vouchers?', 'UsingCouponSuccess']);
   });
 

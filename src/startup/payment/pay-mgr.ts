@@ -71,7 +71,7 @@ export class PayMgr {
       if (isPaid) return;
       isPaid = true;
       const take = (reply: Result<ReplyOf<'connector.shopHandler.buyByGoldEx'>>) => {
-        if (reply.code === MsgCode.OK) ports.takeGoods(reply.data);
+        if (reply.code === MsgCode.OK) ports.takeGoods({ ...reply.data, type: request.type });
         const { errorCode } = reply.data ?? {};
         if (errorCode === ErrorCodes.operate_too_fast) cvSdk.showTips('该商品已有待支付的订单，请稍后再试');
         done(reply);
@@ -86,12 +86,10 @@ export class PayMgr {
   }
 
   /** The server has delivered an order, perhaps one of an earlier run. */
-  readonly onRechargeSuccessReissue = (delivery: Delivery): void => {
+  readonly onRechargeSuccessReissue = (delivery: Delivery, id: number): void => {
     if (delivery.code !== MsgCode.OK) return;
-    const { type = 0, typeId = 0, id } = delivery.data;
-    const purchases = this.#purchasesOf({ type, typeId });
-    // A server that does not name the order means the latest.
-    const bought = id ? purchases.find(({ orderId }) => orderId === id) : purchases.at(-1);
+    const { type = 0, typeId = 0 } = delivery.data;
+    const bought = this.#purchasesOf({ type, typeId }).find(({ orderId }) => orderId === id);
     if (!bought) return;
     this.#forget(bought);
     bought.done?.(delivery);

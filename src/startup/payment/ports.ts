@@ -16,7 +16,7 @@ export interface Ports {
   /** Asks the player whether to pay so many vouchers. */
   confirmVouchers(price: number, confirmed: () => void): void;
   /** Stores what has been bought and shows it. */
-  takeGoods(reply: ReplyOf<'connector.shopHandler.buyByGoldEx'>): void;
+  takeGoods(goods: ReplyOf<'connector.shopHandler.rechargeGet'>): void;
   emit(event: 'RechargeSuccess' | 'UsingCouponSuccess'): void;
 }
 

@@ -1,3 +1,4 @@
+import type { PlayerInfo } from '#messages/records/player-info';
 import type { LoginReply } from '#startup/game-api';
 import { decoded } from '../utils/json-texts';
 
@@ -43,15 +44,19 @@ export class LoginValues {
     this.xianshi = decoded(playerInfo.xianshi, []);
     this.onlineData = decoded(playerInfo.onlineReward, {});
     this.sevenSign = decoded(playerInfo.sevenSign, {});
-    this.kaifuGiftPack = decoded(playerInfo.kaifu, {});
-    const growth = decoded<Growth>(playerInfo.chongchi, {});
-    this.chongchiGiftPack = growth.task ?? {};
-    this.taskProgress = growth.progress ?? {};
-    this.chongchiRewards = growth.rewards ?? [];
+    this.takeGrowth(playerInfo);
     this.zhigou = decoded(playerInfo.zhigou, []);
     this.soloBossMax = playerInfo.soloBossMax;
     this.soloBossUseTimes = decoded(playerInfo.soloBossUseTimes, {});
     this.foreverAttr = playerInfo.foreverAttr ?? '';
     this.systemForecast = systemForecast ?? '';
+  }
+
+  takeGrowth({ kaifu, chongchi }: Pick<PlayerInfo, 'kaifu' | 'chongchi'>): void {
+    this.kaifuGiftPack = decoded(kaifu, {});
+    const growth = decoded<Growth>(chongchi, {});
+    this.chongchiGiftPack = growth.task ?? {};
+    this.taskProgress = growth.progress ?? {};
+    this.chongchiRewards = growth.rewards ?? [];
   }
 }

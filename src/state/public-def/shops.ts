@@ -1,3 +1,5 @@
+import { dayNumber, nextMonthStart, weekNumber } from '#startup/game-calendar';
+
 /** The shops among which the goods are divided. */
 export const _ShopType = {
   /** Goods for gold. */
@@ -48,3 +50,16 @@ export const _ShopType = {
   FISHING: 47,
 } as const;
 export type _ShopType = (typeof _ShopType)[keyof typeof _ShopType];
+
+/** By the `quota` of goods whose limit begins anew each day, week or month: what tells its periods from each other. */
+const limitPeriods: Readonly<Record<number, (time: number) => number>> = {
+  1: dayNumber,
+  2: weekNumber,
+  3: nextMonthStart,
+};
+
+/** Whether a purchase of that time still counts against the limit. */
+export function countsAt(now: number, quota: number, boughtAt: number): boolean {
+  const periodOf = limitPeriods[quota];
+  return !periodOf || periodOf(boughtAt) === periodOf(now);
+}

@@ -14,8 +14,6 @@ import { all, Slot } from './slot';
 export interface PaidGoods {
   /** The bought thing within its kind, such as a gift or a fund. */
   typeId: number;
-  /** Its tier, where it has some. */
-  typeIdEx: number;
   rewards: readonly ItemChange[];
 }
 
@@ -32,9 +30,9 @@ export const takers = new Slot<Taker[], Takers>(all);
 
 /** The one place where paid goods arrive: they are stored, their feature hears of them, and the player sees them. */
 export function takeGoods(reply: ReplyOf<'connector.shopHandler.rechargeGet'>): void {
-  const { type = 0, typeId = 0, typeIdEx = 0, consumeItems = [], rewards = [] } = reply;
+  const { type = 0, typeId = 0, consumeItems = [], rewards = [] } = reply;
   void playerData.bag.resultData([...consumeItems, ...rewards]);
-  for (const take of takers.get(type) ?? []) guarded('paid goods', take, { typeId, typeIdEx, rewards });
+  for (const take of takers.get(type) ?? []) guarded('paid goods', take, { typeId, rewards });
   // Goods that come together may hold the same things.
   showCommonReward(unionSameItem(rewards));
 }
@@ -62,7 +60,7 @@ async function fetchGoods(id: number): Promise<boolean> {
     const data = await gameApi.ask(GameRoute.connector_shopHandler_rechargeGet, { id });
     if (data) {
       takeGoods(data);
-      overallEventTarget.emit('RechargeSuccessReissue', { code: MsgCode.OK, data });
+      overallEventTarget.emit('RechargeSuccessReissue', { code: MsgCode.OK, data }, id);
       return true;
     }
     await new Promise<void>(resolve => after(PAUSE, resolve));

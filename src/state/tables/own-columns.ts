@@ -58,7 +58,6 @@ export const ownColumns: Record<string, Record<string, unknown>> = {
   attrConfigRef: { "inborn": [[4,100000],[12,60000],[13,60000],[27,5000],[28,5000],[29,50000],[30,50000],[43,300000],[45,100000]] },
   battleBuffRef: { "icon": "emoji/hammer", "name": "战争建筑", "text": "建筑等级越高，全体成员的属性越高", "value": undefined },
   battlePointsRef: { "guild": 100, "member": 50, "name": "公会获胜" },
-  battleRef: { "box": undefined, "spending": undefined },
   callpropPool: { "draws": 50 },
   companionConfigRef: { "positions": [[0,""],[0,""],[10008,"通过第8关解锁"],[10016,"通过第16关解锁"],[10024,"通过第24关解锁"]] },
   companionMergeRef: { "cost": undefined },

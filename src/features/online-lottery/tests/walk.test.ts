@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { ActivityOnlineLottery } from '#features/online-lottery/activity-online-lottery';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { hasDot } from '#state/dots';
@@ -29,3 +29,30 @@ test('the wheel spins for nothing, then for videos, and rests in between', async
   await nextDay(play);
   expect(play.text('activityOnlineLottery')).toContain('今日剩余次数：3次');
 });
+
+test.each([6, 10])(
+  'the wheel has a place for each of %i prizes, and the light finds the last one',
+  async count => {
+    const play = await startWith(Functions.ONLINE_LOTTERY);
+    const { sysOnlineRewards } = sysData;
+    const { onlineRewardsRef: prizes } = sysOnlineRewards;
+    onTestFinished(() => void Object.assign(sysOnlineRewards, { onlineRewardsRef: prizes }));
+    const changed = Array.from({ length: count }, (_, i) => prizes[i % prizes.length]);
+    Object.assign(sysOnlineRewards, { onlineRewardsRef: changed });
+    const answer = play.server.answer.bind(play.server);
+    play.server.answer = (session, route, body) => {
+      const reply = answer(session, route, body);
+      return route.endsWith('requestOnlineReward') ? { ...reply, id: count } : reply;
+    };
+    sysData.sysFuncOpen.goHome(Functions.ONLINE_LOTTERY);
+    await play.until(() => play.views().includes('activityOnlineLottery'), 'the wheel shows');
+    await play.run(0.5);
+    const lottery = play.find('activityOnlineLottery')!.getComponent(ActivityOnlineLottery)!;
+    await play.tap('activityOnlineLottery/prompt', 0.3);
+    await closeReward(play);
+    expect(lottery.iconNode.map(({ light }) => light.active)).toEqual([
+      ...Array(count - 1).fill(false),
+      true,
+    ]);
+  },
+);

@@ -170,7 +170,8 @@ test('a fund pays what the player has reached, and more after the purchase', asy
 test('a growth fund that was paid for stays within reach after its week, until all is taken', async () => {
   const play = await startAt();
   const GROWTH = 20_001;
-  play.player.funds = { bought: { [100 * GROWTH + 1]: 2 }, taken: {} };
+  // Both tiers, of which only the first one is sold.
+  play.player.funds = { bought: { [100 * GROWTH + 1]: 6 }, taken: {} };
   play.player.info.taskConditions = { ...play.player.info.taskConditions, 101: 10_060 };
   play.clock.advance(20 * DAY * 1000);
   await play.reload();
@@ -178,6 +179,7 @@ test('a growth fund that was paid for stays within reach after its week, until a
   expect(playerData.activityRechargeData.getFundRed()).toBe(true);
   await openList(play);
   await play.tap(`fund_${GROWTH}`, 0.5);
+  expect(play.text('activityFund')).toContain('高级开服基金 至尊开服基金');
   await play.tap('activityFund/领取');
   await takeReward(play);
   const { activityRechargeData } = playerData;

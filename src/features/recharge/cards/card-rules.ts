@@ -32,7 +32,7 @@ type Granting = Pick<CardRow, 'effect'>;
 /** Of the cards in force, the highest grade of an effect that one of them grants. */
 export function grantedGrade(cards: readonly Granting[], effect: number): number | undefined {
   const asked = grades[effect] ?? [effect];
-  return asked.findLast(grade => cards.some(card => card.effect.includes(grade)));
+  return asked.findLast(grade => cards.some(card => card.effect?.includes(grade)));
 }
 
 /** When a card runs out, in server seconds. The day of the purchase counts as a whole one. */
@@ -43,7 +43,7 @@ export const cardEnd = ({ effectTime }: Pick<CardRow, 'effectTime'>, buyTime: nu
 const FOR_GOOD = 3650;
 export const isForGood = ({ effectTime }: Pick<CardRow, 'effectTime'>): boolean => effectTime > FOR_GOOD;
 
-export const dailyRewards = ({ dayRewards }: Pick<CardRow, 'dayRewards'>): ItemPair[] =>
+export const dailyRewards = ({ dayRewards = [] }: Pick<CardRow, 'dayRewards'>): ItemPair[] =>
   dayRewards.filter((reward): reward is ItemPair => reward.length > 0);
 
 /** `lastTime` is that of the last claim, 0 for none. */

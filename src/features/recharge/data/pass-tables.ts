@@ -266,7 +266,6 @@ export const formulas = {
 export const references: References = [
   ['battleRef.openRewards1.0', 'itemRef.id'],
   ['battleRef.experience', 'itemRef.id'],
-  ['battleRef.box.0', 'itemRef.id'],
   ['battleRef.price', 'recharge.id'],
   ['battleRef.task.0', 'taskRef.taskid'],
   ['battleRewardsRef.id', 'battleRef.id'],

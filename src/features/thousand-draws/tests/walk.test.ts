@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import type { ThousandRecord } from '#features/thousand-draws/rows';
+import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
@@ -82,4 +84,9 @@ test('gifts are sold by the shop, and say what is left', async () => {
   await play.run(0.5);
   expect(play.text(VIEW)).toContain('活动限购：1/3');
   expectRecord(play);
+  // Of those from yesterday only what is limited for the whole activity still counts.
+  const { actThousand } = playerData;
+  const ofYesterday = { 15001: getSecond() - DAY, 15002: getSecond() - DAY };
+  Object.assign(actThousand, { buyrecord: { 15001: 1, 15002: 1 }, buyTimeRecord: ofYesterday });
+  expect([15_001, 15_002].map(id => actThousand.getBuyNum(id))).toEqual([0, 1]);
 });
