@@ -12,7 +12,7 @@ type Part = readonly [name: string, rows: object];
 export function partsIn(path: string, content: object): Part[] {
   const [, feature, name] = /([^/]+)\/data\/([^/]+)\.json$/.exec(path)!;
   if (name !== 'rows') return [[name!, content]];
-  return Object.entries(content).map(([key, rows]) => [key.includes('.') ? key : `${key}.${feature}`, rows]);
+  return Object.entries(content).map(([key, rows]) => [`${key}.${feature}`, rows]);
 }
 
 const joined = (known: object | undefined, table: object): object =>
