@@ -1,4 +1,6 @@
 import { dirname } from 'node:path';
+import type { FunctionOpenId } from '#state/public-def/functions';
+import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 import type { Highest } from './highest';
 import type { References } from './references';
@@ -14,12 +16,16 @@ export type Formulas = Tables & Parts;
 /** Tables of things that players collect. No two things in all of these have the same name. */
 export type Collected = (keyof Configuration)[];
 
+/** What players get where a function leads: items whose sources name that place must be among it. */
+export type Found = (tables: Configuration) => { [Function in FunctionOpenId]?: readonly ItemPair[] };
+
 /** What a `-tables.ts` exports, mostly in the `data` of a feature. */
 interface TableModule {
   formulas?: Formulas;
   references?: References;
   collected?: Collected;
   highest?: Highest;
+  found?: Found;
 }
 
 const files = import.meta.glob<TableModule>(['./*-tables.ts', '../../src/features/*/data/*-tables.ts'], {

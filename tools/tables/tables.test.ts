@@ -3,7 +3,7 @@ import { relative } from 'node:path';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { AttrNames } from '#state/public-def/attributes';
-import { Functions } from '#state/public-def/functions';
+import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { _ShopType } from '#state/public-def/shops';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -125,6 +125,8 @@ test('what players spend comes from where its sources say', () => {
     idsIn(tables.shopRef.filter(row => row.type === type).flatMap(({ rewards = [] }) => rewards));
   const giftsOf = ({ openId, goods }: ItemWayRow) => {
     if (goods) return soldIn(tables.shopRef.find(({ id }) => id === goods)!.type);
+    const found = tableModules.flatMap(module => module.found?.(tables)[openId as FunctionOpenId] ?? []);
+    if (found.length > 0) return idsIn(found);
     if (openId === Functions.SHOP) return soldIn(_ShopType.GOODS);
     if (openId === Functions.AUTO_OPENING) return idsIn(tables.equipBoxRef.flatMap(({ gid }) => gid));
     if (openId === Functions.MAIN_LINE) return idsIn(stageGifts(tables));

@@ -15,6 +15,7 @@ import { luckOf } from '#server/random';
 import { tables } from '#server/tables';
 import { timer } from '#server/timers';
 import { ErrorCodes } from '#startup/error-utils';
+import { dayNumber } from '#startup/game-calendar';
 import { SystemActiveType } from '#state/public-def/activities';
 import { ChatBattleType } from '#state/public-def/chat';
 import { CycleOperType } from '#state/public-def/counters';
@@ -36,7 +37,7 @@ import {
 import * as thefts from './thefts';
 
 const { Item_manure_1, Item_manure_2, Item_seed_1 } = HomeManorItem;
-const { Day0_homeManorSeedFlush, Day0_homeManorAd, Day0_homeSeedAd, Day0_homeManorBuild } = CycleOperType;
+const { Day0_homeManorAd, Day0_homeSeedAd, Day0_homeManorBuild } = CycleOperType;
 
 const PLOTS = sys.homeFincaRefs.length;
 const BUILDINGS = buildTimers.length;
@@ -61,7 +62,6 @@ function cellRecord(owner: Player, plot: number, cell: Cell, world: World): Mano
       reapendtime: theft.end,
       roleType: thief.info.roleType,
       skins: looksOf(thief),
-      thief: thefts.thiefRecord(world, theft),
     }),
   };
 }
@@ -74,21 +74,22 @@ function manorOf(owner: Player, world: World): ManorInfo {
     exp,
     cell: cellsOf(owner, world.now).map((cell, i) => cellRecord(owner, i + 1, cell, world)),
     builds: builds.map((level, i) => ({ id: i + 1, lv: level, time: owner.cycles[buildTimers[i]!] ?? 0 })),
-    runList: thefts.runaways(owner, world.now).map(theft => thefts.thiefRecord(world, theft)),
+    runList: thefts.runaways(world, owner).map(theft => thefts.thiefRecord(world, theft)),
     hasprivilege: Number(isUnlocked(owner)),
   };
 }
 
-/** What the greenhouse has grown over night. */
-function takeSeeds(player: Player) {
-  if (player.cycles[Day0_homeManorSeedFlush]) return [];
-  player.cycles[Day0_homeManorSeedFlush] = 1;
-  const { builds } = player.manor;
+/** What the greenhouse has grown over night. The client finds it in the bag at its next login. */
+function takeSeeds(player: Player, { now }: World): void {
+  const { manor } = player;
+  if (isTownsman(player) || manor.seedsOf === dayNumber(now) || !isOpenTo(player, Functions.MANOR)) return;
+  manor.seedsOf = dayNumber(now);
+  const { builds } = manor;
   const seeds = builds.reduce(
     (sum, level, i) => sum + sys.buildingEffect(i + 1, level, ManorEffect.seeds),
     0,
   );
-  return giveAll(player, [[Item_seed_1, seeds]]);
+  change(player, Item_seed_1, seeds);
 }
 
 function ownManor(player: Player, world: World): ManorInfo {
@@ -98,7 +99,6 @@ function ownManor(player: Player, world: World): ManorInfo {
     flushtime: manor.flushtime,
     reaptime: raid?.begin,
     endtime: raid?.end,
-    seeds: takeSeeds(player),
   };
 }
 
@@ -185,7 +185,7 @@ const helperComes = timer(
     const player = world.players.find(owner);
     const friend = world.players.find(helper);
     if (!player || !friend) return;
-    const [theft] = [...thefts.atWork(player, world.now), ...thefts.runaways(player, world.now)].filter(
+    const [theft] = [...thefts.atWork(player, world.now), ...thefts.runaways(world, player)].filter(
       ({ thief }) => thief !== helper,
     );
     if (theft) thefts.chase(world, friend, player, theft.thief);
@@ -200,16 +200,19 @@ export default {
   needs: Functions.MANOR,
   // Cards in the chat ask for it.
   otherNeeds: { 'area.homeManorHandler.onDetailFightRead': null },
-  begin(player, { now }) {
+  begin(player, context) {
+    const { now } = context;
     const builds = Array<number>(BUILDINGS).fill(1);
     const cells = Array.from({ length: PLOTS }, () => ({ ...EMPTY }));
     player.manor ??= { lv: 1, exp: 0, cells, builds, flushtime: now };
+    takeSeeds(player, context);
     if (!isTownsman(player)) return;
     const { level = 1 } = player.info;
     const lv = Math.max(1, Math.min(30, Math.floor((level - openingLevel(Functions.MANOR)) / 2)));
     const luck = luckOf('manor', player.id);
     Object.assign(player.manor, { lv, builds: builds.map(() => 1 + luck.below(Math.ceil(lv / 2))) });
   },
+  newDay: takeSeeds,
   asked(player, context) {
     finishBuildings(player, context.now);
     if (isOpenTo(player, Functions.MANOR)) thefts.awaitThieves(context, player);
@@ -243,7 +246,7 @@ export default {
     serve('area.homeManorHandler.onManorInfo', (player, _, context) => ownManor(player, context)),
     serve('area.homeManorHandler.onOtherManorInfo', (_, { uid }, context) => {
       const owner = ownerOf(context, uid);
-      return { ...manorOf(owner, context), uid, name: owner.info.name };
+      return { ...manorOf(owner, context), uid };
     }),
     serve('area.homeManorHandler.onSeed', (player, { id, sid }, context) => {
       if (!isFree(cellAt(player, id))) refuse('something grows there');

@@ -81,10 +81,8 @@ it('a theft takes its time, and what it brings can be taken back', () => {
   expect(steal(1)).toBe(false);
   pass(8 * HOUR);
   expect([steal(1), steal(2)]).toEqual([true, false]);
-  expect(ann.ask('area.homeManorHandler.onManorInfo', {}).cell?.[0]).toMatchObject({
-    reapuid: bob.player.id,
-    thief: { id: bob.player.id, num: 8 },
-  });
+  const seen = () => ann.ask('area.homeManorHandler.onManorInfo', {});
+  expect(seen().cell?.[0]).toMatchObject({ reapuid: bob.player.id });
   expect(accepts(ann, 'onReap', { id: 1 })).toBe(false);
   pass(1200);
   expect(bob.heard('onManorPlunderSuccess')).toMatchObject([
@@ -117,9 +115,9 @@ it('a theft takes its time, and what it brings can be taken back', () => {
   }
   expect(steal(2)).toBe(false);
 
+  expect(seen().runList).toMatchObject([{ num: 8 }, { num: 8 }]);
   bob.player.items[Item_reap_1] = 0;
-  const { record: fight, award: nothing, isSpent } = chase();
-  expect([fight?.winSide, nothing ?? [], isSpent]).toEqual([0, [], 1]);
+  expect([seen().runList ?? [], chase().errorCode! > 0]).toEqual([[], true]);
   server.close();
 });
 
@@ -150,9 +148,10 @@ it('residents grow crops all day, and come to steal', () => {
   for (const id of [1, 2]) ann.ask('area.homeManorHandler.onSeed', { id, sid: Item_seed_3 });
   pass(8 * HOUR);
   const atWork = () =>
-    ann.ask('area.homeManorHandler.onManorInfo', {}).cell?.find(({ reapuid }) => reapuid)?.thief;
+    ann.ask('area.homeManorHandler.onManorInfo', {}).cell?.find(({ reapuid }) => reapuid)?.reapuid;
   for (let i = 0; i < 300 && !atWork(); i++) pass(300);
-  const { id: taruid = 0, name } = atWork()!;
+  const taruid = atWork()!;
+  const { name } = server.players.find(taruid)!.info;
   const toldOf = () => record().filter(text => JSON.parse(text).name === name);
   expect(toldOf()).toEqual([]);
   ann.player.info.level = 90;

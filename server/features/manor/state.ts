@@ -22,6 +22,8 @@ export interface Manor {
   builds: number[];
   /** Since when a free manure ripens. */
   flushtime: number;
+  /** The last day for which the greenhouse has given its seeds. */
+  seedsOf?: number;
   /** When somebody came by last. */
   looks?: Record<string, number>;
 }

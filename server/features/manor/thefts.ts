@@ -65,9 +65,17 @@ export function leftOn(owner: Player, plot: number, cell: Cell, now: number): nu
 export const atWork = ({ thefts = [] }: Player, now: number): Theft[] =>
   thefts.filter(({ end }) => end > now);
 
-/** Those who have got away and can still be chased. */
-export const runaways = ({ thefts = [] }: Player, now: number): Theft[] =>
-  thefts.filter(({ end, until, isBack }) => end <= now && until > now && !isBack);
+/** Residents spend nothing of what they have stolen. */
+function lootOf({ players }: World, { thief: id, num }: Theft): number {
+  const thief = players.find(id);
+  return !thief || isTownsman(thief) ? num : Math.min(num, held(thief, PRODUCE));
+}
+
+/** Those who have got away and can still be chased, as long as they have something to give back. */
+export const runaways = (world: World, { thefts = [] }: Player): Theft[] =>
+  thefts.filter(
+    theft => theft.end <= world.now && theft.until > world.now && !theft.isBack && lootOf(world, theft) > 0,
+  );
 
 export function canSteal(owner: Player, plot: number, now: number): boolean {
   const cell = cellsOf(owner, now)[plot - 1];
@@ -171,7 +179,7 @@ export function awaitThieves(world: World, owner: Player): void {
 
 // Whoever is after them
 
-export function thiefRecord(world: World, { thief, num, type, end, until }: Theft): ManorThief {
+export function thiefRecord(world: World, { thief, num, type, until }: Theft): ManorThief {
   const player = world.players.find(thief)!;
   const { name, level: lv, head, roleType } = player.info;
   return {
@@ -184,11 +192,11 @@ export function thiefRecord(world: World, { thief, num, type, end, until }: Thef
     type,
     headF: frameOf(player),
     fight: contextOf(player).totals().fightScore,
-    endtime: end > world.now ? end : until,
+    endtime: until,
   };
 }
 
-/** He runs, and drops what he still has of his loot: so much the owner gets back. Residents spend nothing. */
+/** He runs, and drops what he still has of his loot: so much the owner gets back. */
 function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean, record?: FightRecord): number {
   const thief = contextOf(owner).players.find(theft.thief);
   if (hasLoot) theft.isBack = true;
@@ -198,7 +206,7 @@ function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean, re
   }
   if (!thief || isTownsman(thief)) return theft.num;
   if (thief.raid?.end === theft.end) thief.raid = undefined;
-  const lost = hasLoot ? Math.min(theft.num, held(thief, PRODUCE)) : 0;
+  const lost = hasLoot ? lootOf(contextOf(owner), theft) : 0;
   const cost = lost > 0 ? [change(thief, PRODUCE, -lost)] : [];
   const news = { event: ManorRecordEvent.EVENT4, name: by.info.name, num: lost };
   remember(thief, news, undefined, record);
@@ -210,7 +218,7 @@ function driveAway(owner: Player, theft: Theft, by: Player, hasLoot: boolean, re
 export function chase(world: World, player: Player, owner: Player, thief: number) {
   const { now, random } = world;
   if (thief === player.id) refuse('nobody chases himself');
-  const theft = owner.thefts?.find(each => each.thief === thief && each.until > now && !each.isBack);
+  const theft = [...atWork(owner, now), ...runaways(world, owner)].find(each => each.thief === thief);
   if (!theft) refuse('he is gone');
   const context = contextOf(player);
   const [left, right] = [player.id, thief].map(id => fighterOf(id, context) ?? refuse('nobody'));
@@ -219,12 +227,10 @@ export function chase(world: World, player: Player, owner: Player, thief: number
   const name = world.players.find(thief)?.info.name;
   const hasLoot = theft.end <= now;
   const num = hasWon ? driveAway(owner, theft, player, hasLoot, record) : 0;
-  const isSpent = hasWon && num === 0;
-  const event = isSpent ? ManorRecordEvent.EVENT6 : ManorRecordEvent.EVENT5;
-  remember(player, { event, name, num }, now, record);
+  remember(player, { event: ManorRecordEvent.EVENT5, name, num }, now, record);
   if (!hasWon) return { record };
-  const back = hasLoot && num > 0 ? give(owner, PRODUCE, num) : [];
-  if (owner === player) return { record, award: back, isSpent: Number(isSpent) };
+  const back = hasLoot ? give(owner, PRODUCE, num) : [];
+  if (owner === player) return { record, award: back };
   const help = { event: ManorRecordEvent.EVENT3, name: player.info.name, num };
   remember(owner, help, now, record);
   tellOwner(owner, back);

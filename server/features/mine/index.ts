@@ -4,8 +4,8 @@ import {
   canClickMine,
   FIRST_ITEM,
   getBombCellList,
-  indexAt,
   isTreasure,
+  lightFromAbove,
   litCells,
   MineType,
   ROWS,
@@ -15,8 +15,10 @@ import type { MineCell } from '#messages/connector/home-res-handler';
 import type { ItemChange } from '#messages/records/item-change';
 import { systemUsed } from '#server/activities/system-use';
 import { contextOf } from '#server/context';
-import { bonusOn, type Context, type Feature, refuse, serve } from '#server/feature';
+import { bonusOn, type Context, type Feature, numbersIn, refuse, serve, type World } from '#server/feature';
 import { change, give, giveAll, held, pay } from '#server/items';
+import { isOpenTo } from '#server/open-functions';
+import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { cardBonus, hasCard } from '#server/privilege-cards';
 import { tables } from '#server/tables';
@@ -34,8 +36,8 @@ declare module '#server/players' {
       cells: MineCell[];
       /** Rows that lie above the grid. */
       gone: number;
-      /** Cells of the top row that are reached from above. */
-      top: boolean[];
+      /** The cells that the client has lit, as it wants to have them back. Gone once the grid has moved. */
+      light?: { top: number[]; all: string } | undefined;
       depth: number;
       /** Since when the next pickaxe is made; 0 while there is no room for more. */
       time: number;
@@ -52,32 +54,24 @@ const ABOVE = 4;
 
 const mostOf = (player: Player): number => gaoziMax + cardBonus(player, RES_CARD, RES_ITEM_MAX);
 
-/** Pickaxes that have been made since somebody looked. The player hears of them by the answer. */
+/** Those that have been made since somebody looked; the first ones lie ready. */
 function makePickaxes(player: Player, now: number): void {
   const { mine } = player;
   const room = mostOf(player) - held(player, HammerId);
-  if (room > 0 && mine.time > 0) {
+  if (mine.cells.length === 0) {
+    mine.cells = firstGrid(player);
+    if (room > 0) change(player, HammerId, room);
+  } else if (room > 0 && mine.time > 0) {
     const made = Math.min(room, Math.floor((now - mine.time) / gaoziTime));
     if (made > 0) change(player, HammerId, made);
     mine.time = made < room ? mine.time + made * gaoziTime : 0;
   } else mine.time = room > 0 ? now : 0;
 }
 
-const litOf = ({ mine }: Player): boolean[] => litCells(mine.cells, mine.top);
-
-const infoOf = (player: Player, now: number) => {
-  makePickaxes(player, now);
-  const { cells, depth, time, top } = player.mine;
-  return {
-    cell: cells,
-    depth,
-    time,
-    flushtime: gaoziTime,
-    gaoziMax: mostOf(player),
-    infos: top.map(isLit => ({ state: Number(isLit) })),
-    gaozi: held(player, HammerId),
-  };
-};
+/** The client counts them up itself: whatever else it hears of them shall be right. */
+function look(player: Player, { now }: World): void {
+  if (!isTownsman(player) && isOpenTo(player, Functions.MINE)) makePickaxes(player, now);
+}
 
 /** Boxes of an event among some cells. */
 const boxesIn = (cells: readonly MineCell[]): number =>
@@ -114,7 +108,7 @@ function goDown(player: Player, y: number, context: Context): MineCell[] {
   context.reach(TaskConditionType.value_homeResLevel, mine.depth);
   const rows = Math.max(0, mine.depth - mine.gone - ABOVE);
   if (rows === 0) return [];
-  mine.top = litOf(player).slice(rows * COLUMNS, (rows + 1) * COLUMNS);
+  mine.light = undefined;
   mine.gone += rows;
   const kept = mine.cells
     .slice(rows * COLUMNS)
@@ -153,24 +147,32 @@ const ads = [
 /** A mine that everybody digs for himself, ever deeper. */
 export default {
   needs: Functions.MINE,
-  begin(player) {
-    player.mine ??= { cells: [], gone: 0, top: Array(COLUMNS).fill(true), depth: 0, time: 0 };
-    if (player.mine.cells.length === 0 && player.mine.depth === 0) player.mine.time = 0;
+  begin(player, context) {
+    player.mine ??= { cells: [], gone: 0, depth: 0, time: 0 };
+    look(player, context);
   },
+  asked: look,
   services: [
-    serve('connector.homeResHandler.onResInfo', (player, _, { now }) => {
-      if (player.mine.cells.length === 0) {
-        player.mine.cells = firstGrid(player);
-        // The first ones lie ready.
-        change(player, HammerId, Math.max(0, mostOf(player) - held(player, HammerId)));
-      }
-      return infoOf(player, now);
+    serve('connector.homeResHandler.onResInfo', player => {
+      const { cells, depth, time, light } = player.mine;
+      return {
+        cell: cells,
+        depth,
+        time,
+        flushtime: gaoziTime,
+        gaoziMax: mostOf(player),
+        ...(light && { infos: light.top.map(state => ({ state })), allstate: light.all }),
+      };
+    }),
+    serve('connector.homeResHandler.onCellRecord', ({ mine }, { infos, allstate }) => {
+      const states = numbersIn(allstate);
+      if (states.length !== mine.cells.length || states.some(state => state > 1)) refuse('another mine');
+      mine.light = { top: infos.map(({ state = 0 }) => Math.min(1, state)).slice(0, COLUMNS), all: allstate };
+      return {};
     }),
     serve('connector.homeResHandler.onClick', (player, { x, y }, context) => {
-      makePickaxes(player, context.now);
       const cell = cellAt(player.mine.cells, x, y) ?? refuse('no such cell');
       if (!canClickMine(cell)) refuse('nothing there');
-      if (!litOf(player)[indexAt(x, y)]) refuse('out of reach');
       const boxes = boxesIn([cell]);
       const cost = strike(player, cell);
       openBoxes(player, boxes - boxesIn([cell]));
@@ -186,7 +188,6 @@ export default {
       const area = areaOf(player, x, y, item).filter(canClickMine);
       if (area.length === 0) refuse('nothing there');
       const cost = pay(player, [item === Tool.bomb ? BombId : DrillId, 1]);
-      for (const cell of area) cell.open = 1;
       const changeList = area.map(cell => ({ row: cell.y, col: cell.x }));
       openBoxes(player, boxesIn(area));
       const reward = area.flatMap(cell => clear(player, cell));
@@ -195,26 +196,30 @@ export default {
     }),
     serve('connector.homeResHandler.onAuto', (player, _, context) => {
       if (!hasCard(player, RES_CARD)) refuse('not without the card');
-      makePickaxes(player, context.now);
+      const { mine } = player;
+      let lit = lightFromAbove(mine.cells, mine.depth);
       const changes: ItemChange[] = [];
       let boxes = 0;
       const most = cardBonus(player, RES_CARD, RES_AUTO_MAX);
       for (let i = 0; i < most && held(player, HammerId) > 0; i++) {
-        const lit = litOf(player);
         // Treasures first, then the lowest.
-        const cells = player.mine.cells.filter((cell, index) => lit[index] && canClickMine(cell));
+        const cells = mine.cells.filter((cell, index) => lit[index] && canClickMine(cell));
         const next = cells.find(({ type }) => isTreasure(type)) ?? cells.at(-1);
         if (!next) break;
         boxes += boxesIn([next]);
         changes.push(...strike(player, next));
         boxes -= boxesIn([next]);
-        if (next.type !== MineType.Mine_Hard_Cut) goDown(player, next.y!, context);
+        if (next.type === MineType.Mine_Hard_Cut) continue;
+        const { length } = goDown(player, next.y!, context);
+        lit = litCells(mine.cells, lit.slice(length));
       }
       if (changes.length === 0) refuse('no pickaxe');
       openBoxes(player, boxes);
       // They may have held the same as the treasures.
       const cost = changes.map(each => ({ ...each, newAmount: held(player, each.itemId ?? 0) }));
-      return { ...infoOf(player, context.now), cost };
+      makePickaxes(player, context.now);
+      const infos = lit.slice(0, COLUMNS).map(isLit => ({ state: Number(isLit) }));
+      return { cell: mine.cells, depth: mine.depth, time: mine.time, infos, cost };
     }),
     serve('connector.homeResHandler.onAdReward', (player, { type }) => {
       const { counter, most, award } = ads[type - 1] ?? refuse('no such video');

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { BombId, DrillId, HammerId } from '#features/mine/items';
-import { canClickMine, indexAt, isTreasure, litCells, MineType } from '#features/mine/rules';
+import { canClickMine, indexAt, isTreasure, lightFromAbove, MineType } from '#features/mine/rules';
 import type { RouteName } from '#messages/routes';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
@@ -18,25 +18,27 @@ function start() {
     !ask(`connector.homeResHandler.${method}` as RouteName, body as never).errorCode;
   /** Cells that a pickaxe reaches. */
   const open = () => {
-    const { cells, top } = player.mine;
-    const lit = litCells(cells, top);
+    const { cells, depth } = player.mine;
+    const lit = lightFromAbove(cells, depth);
     return cells.filter((cell, i) => lit[i] && canClickMine(cell));
   };
   return { ...process, player, ask, heard: friend.heard, accepts, open };
 }
 
-it('only what can be reached is dug, as long as there are pickaxes; these come back with time', () => {
+it('the player digs as long as there are pickaxes; these come back with time', () => {
   const { player, ask, accepts, open, clock } = start();
-  expect(ask('connector.homeResHandler.onResInfo', {})).toMatchObject({ gaozi: 30, gaoziMax: 30, time: 0 });
+  expect(ask('connector.homeResHandler.onResInfo', {})).toMatchObject({ gaoziMax: 30, time: 0 });
+  expect(player.items[HammerId]).toBe(30);
   const before = structuredClone([player.items, player.mine]);
   const refused: [string, object][] = [
-    ['onClick', { x: 1, y: 8 }],
     ['onClick', { x: 7, y: 1 }],
     ['onClick', { x: 0, y: 1 }],
     ['onUseTool', { x: 1, y: 1, item: 1 }],
     ['onUseTool', { x: 1, y: 1, item: 3 }],
     ['onAuto', {}],
     ['onAdReward', { type: 4 }],
+    ['onCellRecord', { allstate: '[1,1]' }],
+    ['onCellRecord', { allstate: '[' }],
   ];
   expect(refused.filter(([method, body]) => accepts(method, body))).toEqual([]);
   expect([player.items, player.mine]).toEqual(before);
@@ -50,9 +52,11 @@ it('only what can be reached is dug, as long as there are pickaxes; these come b
   const { x, y } = open().find(({ type }) => !isTreasure(type))!;
   expect(accepts('onClick', { x, y })).toBe(false);
   clock.advance(3600 * 1000);
-  expect(ask('connector.homeResHandler.onResInfo', {}).gaozi).toBe(6);
+  ask('connector.homeResHandler.onResInfo', {});
+  expect(player.items[HammerId]).toBe(6);
   clock.advance(9 * 3600 * 1000);
-  expect(ask('connector.homeResHandler.onResInfo', {})).toMatchObject({ gaozi: 30, time: 0 });
+  expect(ask('connector.homeResHandler.onResInfo', {})).toMatchObject({ time: 0 });
+  expect(player.items[HammerId]).toBe(30);
 });
 
 it('tools clear what they strike, and the card digs by itself', () => {
@@ -62,8 +66,8 @@ it('tools clear what they strike, and the card digs by itself', () => {
   const { changeList = [], newRow = [] } = ask('connector.homeResHandler.onUseTool', { x: 2, y: 3, item: 2 });
   expect(new Set(changeList.map(({ col }) => col))).toEqual(new Set([2]));
   expect([player.mine.depth > 4, newRow.length % 6]).toEqual([true, 0]);
-  const { cells, top } = player.mine;
-  const lit = litCells(cells, top);
+  const { cells } = player.mine;
+  const lit = lightFromAbove(cells, player.mine.depth);
   const dark = cells.find((_, i) => !lit[i]);
   expect(dark).toBeDefined();
   expect(accepts('onUseTool', { x: dark!.x, y: dark!.y, item: 1 })).toBe(true);

@@ -90,11 +90,11 @@ export default {
       if (player.study.current) refuse('one at a time');
       if (!sys.isTalentOpen(row, levelsOf(player))) refuse('others come first');
       const next = sys.getTalentLvCfg(id, levelsOf(player)(id) + 1) ?? refuse('the highest level');
-      const costList = pay(player, next.consume);
+      pay(player, next.consume);
       const speed = 1 + talentEffect(player, TalentEffect.study) / WHOLE;
       player.study.current = id;
       player.cycles[HomeTalentEnd] = now + Math.ceil(next.item / speed);
-      return { cur_tid: id, finish_time: player.cycles[HomeTalentEnd], costList };
+      return { cur_tid: id, finish_time: player.cycles[HomeTalentEnd] };
     }),
     serve('connector.homeHandler.onTalentUpgradeFinish', (player, _, { now }) => {
       const { study, cycles } = player;

@@ -10,8 +10,6 @@ export const ManorRecordEvent = {
   EVENT4: 4,
   /** He has been after a thief himself; for nothing if `num` is 0. */
   EVENT5: 5,
-  /** He has caught one who had used up his loot. */
-  EVENT6: 6,
 } as const;
 export type ManorRecordEvent = (typeof ManorRecordEvent)[keyof typeof ManorRecordEvent];
 

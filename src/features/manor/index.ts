@@ -66,6 +66,6 @@ export default feature({
   },
   opens: { [Functions.MANOR]: openManor },
   onHome: [BuildingTimers],
-  atHome: { [Functions.MANOR]: () => playerData.manorData.fetch() },
-  returned: () => (isOpen() ? playerData.manorData.fetch() : undefined),
+  atHome: { [Functions.MANOR]: () => playerData.manorData.begin() },
+  returned: () => (isOpen() ? playerData.manorData.returned() : undefined),
 });

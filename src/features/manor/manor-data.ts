@@ -2,6 +2,7 @@ import type { ItemChange } from '#messages/records/item-change';
 import type { ManorCell, ManorInfo } from '#messages/records/manor';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi, replyOf } from '#startup/game-api';
+import { dayNumber } from '#startup/game-calendar';
 import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
@@ -27,6 +28,9 @@ declare module '#features/home-park/sys-home' {
 
 /** The player's own manor as the server told it last. Whatever a reply brings is stored here at once; views show it. */
 export class ManorData {
+  /** Of the last login. */
+  #day = dayNumber(getSecond());
+
   constructor() {
     sysData.sysHome.homeReadPointData.manor = undefined;
   }
@@ -39,8 +43,24 @@ export class ManorData {
     const reply = replyOf(await gameApi.homeManorApi.onManorInfo(undefined, showLoading));
     if (!reply) return false;
     sysData.sysHome.homeReadPointData.manor = reply;
-    this.#store(reply.seeds);
+    tellRed(RedPointType.home);
+    // Each morning the greenhouse has grown seeds, which come with the next login.
+    if (this.#day !== dayNumber(getSecond())) gameApi.catchUp();
     return true;
+  }
+
+  /** As soon as there is a manor. No answer brings the first seeds: they come with a login, too. */
+  async begin(): Promise<void> {
+    if (!(await this.fetch())) return;
+    const { lv = 1, exp = 0, cell = [] } = this.record ?? {};
+    const isNew = lv === 1 && exp === 0 && cell.every(({ type }) => !type);
+    if (isNew && !sysData.sysHome.checkBagSeedCount()) gameApi.catchUp();
+  }
+
+  /** After a login. */
+  returned(): Promise<boolean> {
+    this.#day = dayNumber(getSecond());
+    return this.fetch();
   }
 
   #store(...changes: (readonly ItemChange[] | undefined)[]): void {
@@ -105,8 +125,9 @@ export class ManorData {
   async manure(plot: number, item: number, num: number): Promise<boolean> {
     const reply = replyOf(await gameApi.homeManorApi.onExpedite({ id: plot, mid: item, num }));
     if (!reply) return false;
-    this.#updateManorCellTime(plot, reply.time);
     this.#store(reply.costList);
+    if (reply.time === undefined) await this.fetch();
+    else this.#updateManorCellTime(plot, reply.time);
     return true;
   }
 
@@ -139,11 +160,11 @@ export class ManorData {
 
   async upgrade(building: number): Promise<boolean> {
     const reply = replyOf(await gameApi.homeManorApi.onBuildUpgrade(building));
-    const { record } = this;
     if (!reply) return false;
-    if (record) record.builds = record.builds?.map(each => (each.id === building ? reply.build! : each));
-    playerData.cycle.updateData(buildTimers[building - 1]!, reply.build?.time ?? 0);
     this.#store(reply.costList);
+    if (reply.build) Object.assign(getBuildData(this.record, building) ?? {}, reply.build);
+    else await this.fetch();
+    playerData.cycle.updateData(buildTimers[building - 1]!, getBuildData(this.record, building)?.time ?? 0);
     return true;
   }
 
@@ -168,7 +189,7 @@ export class ManorData {
 
   async steal(owner: number, plot: number): Promise<boolean> {
     const reply = replyOf(await gameApi.homeManorApi.onPlunderResource({ uid: owner, id: plot }));
-    if (reply) Object.assign(this.record ?? {}, { reaptime: reply.reaptime, endtime: reply.endtime });
+    if (reply?.endtime) Object.assign(this.record ?? {}, reply);
     else await this.fetch();
     return this.isStealing;
   }

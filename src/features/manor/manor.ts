@@ -1,4 +1,4 @@
-import type { ManorBuild, ManorCell, ManorInfo } from '#messages/records/manor';
+import type { ManorBuild, ManorCell, ManorInfo, ManorThief } from '#messages/records/manor';
 import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
@@ -26,6 +26,11 @@ export function getState(cell: ManorCell | undefined): GroundState {
   if (type <= 0) return GroundState.ready;
   if (time > now) return GroundState.growing;
   return reapuid > 0 && reapendtime > now ? GroundState.stealing : GroundState.mature;
+}
+
+/** Who is at work there. Of his name and what he takes nobody knows anything until he is away. */
+export function thiefAt({ reapuid, reapendtime, roleType, skins, type }: ManorCell): ManorThief {
+  return { id: reapuid, endtime: reapendtime, roleType, headF: playerData.getHeadF(skins), type };
 }
 
 /** What the owner's card adds there. */

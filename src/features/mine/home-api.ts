@@ -14,6 +14,8 @@ export class HomeApi {
   /** See `Tool`. */
   onUseToolDigMine = requestTo(GameRoute.connector_homeResHandler_onUseTool, 'x', 'y', 'item');
   requestOnAuto = requestTo(GameRoute.connector_homeResHandler_onAuto, 'type');
+  /** Keeps which cells are lit: those of the top row, and all as JSON text. */
+  onCellRecord = requestTo(GameRoute.connector_homeResHandler_onCellRecord, 'infos', 'allstate');
   /** 1 for pickaxes, 2 for drills, 3 for bombs. */
   onWatchAdsReward = requestTo(GameRoute.connector_homeResHandler_onAdReward, 'type');
 }

@@ -2,7 +2,8 @@ import { scheduler } from '#engine/scheduler';
 import type { MineCell } from '#messages/connector/home-res-handler';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi, replyOf } from '#startup/game-api';
+import { CCError } from '#startup/cc-log';
+import { gameApi, MsgCode, type Result, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -10,9 +11,9 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { SubscribeType, subscribeRemindId } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
-import { getSecond, unionSameItem } from '#state/utils';
+import { decoded, getSecond, unionSameItem } from '#state/utils';
 import { HammerId } from './items';
-import { COLUMNS, indexAt, isTreasure, litCells, MineType, type Tool } from './rules';
+import { COLUMNS, indexAt, isTreasure, lightFromAbove, litCells, MineType, type Tool } from './rules';
 
 type MineRecord = ReplyOf<'connector.homeResHandler.onResInfo'>;
 
@@ -35,16 +36,21 @@ export interface Dug {
 /** The player's mine as the server told it last. Whatever a reply brings is stored here at once. */
 export class HomeData {
   sMineData: MineRecord = {};
+  /** By cell: the player sees it, and can reach it. The server only keeps this for the next time. */
+  lit: readonly boolean[] = [];
 
   constructor(record: MineRecord) {
     this.updateMineData(record);
   }
 
   updateMineData(record: MineRecord): void {
+    const { time: before = 0, flushtime = 0 } = this.sMineData;
     this.sMineData = record;
-    // Some may have been made while nobody looked.
-    if (record.gaozi !== undefined) playerData.bag.setPopNum(HammerId, record.gaozi);
-    this.toSubscribe();
+    // The time has moved on by an interval for each pickaxe made since, and stands still once there is no room.
+    const intervals = record.time ? Math.floor((record.time - before) / flushtime) : this.gaoziMax;
+    if (before > 0) this.#addPickaxes(intervals);
+    this.#findLight(record);
+    this.makePickaxes();
   }
 
   get gaoziMax(): number {
@@ -59,106 +65,135 @@ export class HomeData {
     return this.sMineData.depth ?? 0;
   }
 
-  /** Cells that the player sees, and can reach. */
-  get lit(): boolean[] {
-    const top = (this.sMineData.infos ?? []).map(({ state }) => state === 1);
-    return litCells(this.getMineCells(), top);
+  // Light
+
+  #findLight({ infos = [], allstate }: Pick<MineRecord, 'infos' | 'allstate'>): void {
+    const cells = this.getMineCells();
+    const all = decoded<number[]>(allstate, []);
+    const kept = all.length > 0 ? all.map(Boolean) : infos.map(({ state }) => state === 1);
+    const isKnown = kept.includes(true) && !playerData.isNeedResetState;
+    this.lit = isKnown ? litCells(cells, kept) : lightFromAbove(cells, this.getDepth());
+    if (playerData.isNeedResetState) void this.onCellRecord();
   }
 
-  /** When the next pickaxe is made; 0 while there is no room for more. */
-  get nextPickaxe(): number {
-    const { time = 0, flushtime = 0 } = this.sMineData;
-    return time > 0 ? time + flushtime : 0;
+  async onCellRecord(): Promise<void> {
+    const states = this.lit.map(Number);
+    const infos = states.slice(0, COLUMNS).map(state => ({ state }));
+    const result = await gameApi.homeApi.onCellRecord(infos, JSON.stringify(states));
+    if (result.code === MsgCode.OK) playerData.isNeedResetState = false;
+    else CCError('保存数据失败:', result);
+  }
+
+  /** After a blow without an answer nobody knows whether the light that is kept still fits the cells. */
+  #answerIn<Reply>(result: Result<Reply>): Reply | undefined {
+    const reply = replyOf(result);
+    if (reply) playerData.isNeedResetState = false;
+    else if (result.code !== MsgCode.ERROR) playerData.isNeedResetState = true;
+    return reply;
   }
 
   // Digging
 
   async dig(x: number, y: number): Promise<Dug | undefined> {
-    const reply = replyOf(await gameApi.homeApi.requestClickMine(x, y));
+    const reply = this.#answerIn(await gameApi.homeApi.requestClickMine(x, y));
     if (!reply) return undefined;
     const { type, reward = 0, count = 0, cost = [], depth, time, cell = [] } = reply;
     const index = indexAt(x, y);
     Object.assign(this.getMineCells()[index] ?? {}, { type, reward, count });
-    this.#store(cost, depth);
-    this.sMineData.time = time ?? 0;
+    this.#store(cost, depth, time ?? getSecond());
     const opened = type === MineType.Mine_Hard_Cut ? [] : [index];
-    return { rows: this.updateMineCells(cell), gains: gainsOf(cost), opened };
+    return { rows: this.#open(opened, cell), gains: gainsOf(cost), opened };
   }
 
   async use(tool: (typeof Tool)[keyof typeof Tool], x: number, y: number): Promise<Dug | undefined> {
-    const reply = replyOf(await gameApi.homeApi.onUseToolDigMine(x, y, tool));
+    const reply = this.#answerIn(await gameApi.homeApi.onUseToolDigMine(x, y, tool));
     if (!reply) return undefined;
     const { changeList = [], cost = [], reward = [], depth, newRow = [] } = reply;
     const opened = changeList.map(({ row = 1, col = 1 }) => indexAt(col, row));
     for (const index of opened) {
       const cell = this.getMineCells()[index];
       if (!cell) continue;
-      Object.assign(cell, { reward: 0, count: 0, open: 1 });
+      Object.assign(cell, { reward: 0, count: 0 });
       if (!isTreasure(cell.type)) cell.type = MineType.Mine_None;
     }
     this.#store([...cost, ...reward], depth);
-    return { rows: this.updateMineCells(newRow), gains: gainsOf(reward), opened };
+    return { rows: this.#open(opened, newRow), gains: gainsOf(reward), opened };
   }
 
   /** The card digs by itself until the pickaxes are used up. */
   async digAlone(): Promise<readonly ItemChange[] | undefined> {
-    const reply = replyOf(await gameApi.homeApi.requestOnAuto(1));
+    const reply = this.#answerIn(await gameApi.homeApi.requestOnAuto(1));
     if (!reply) return undefined;
-    const { cost = [], ...record } = reply;
-    this.#store(cost, record.depth);
-    this.updateMineData(record);
+    const { cost = [], cell, time = getSecond(), depth, infos } = reply;
+    this.#store(cost, depth, time);
+    if (cell) this.sMineData.cell = cell;
+    this.#findLight({ infos });
+    void this.onCellRecord();
     return gainsOf(cost);
   }
 
-  #store(changes: readonly ItemChange[], depth = this.getDepth()): void {
-    this.sMineData.depth = depth;
+  #store(changes: readonly ItemChange[], depth = this.getDepth(), time = this.sMineData.time): void {
+    Object.assign(this.sMineData, { depth, time });
     if (changes.length > 0) void playerData.bag.resultData(changes);
+    this.makePickaxes();
   }
 
-  /** The grid moves down by the rows that have come. */
-  updateMineCells(fresh: readonly MineCell[]): number {
-    if (fresh.length === 0) return 0;
-    const cells = this.getMineCells();
-    const { lit } = this;
-    const kept = cells
+  /** Light falls into what has been opened, wherever it lies. Answers how many rows have come. */
+  #open(opened: readonly number[], fresh: readonly MineCell[]): number {
+    if (opened.length === 0) return 0;
+    this.lit = this.lit.map((isLit, index) => isLit || opened.includes(index));
+    this.updateMineCells(fresh);
+    this.lit = litCells(this.getMineCells(), this.lit);
+    void this.onCellRecord();
+    return fresh.length / COLUMNS;
+  }
+
+  /** The grid moves down by the cells that have come. */
+  updateMineCells(fresh: readonly MineCell[]): void {
+    const kept = this.getMineCells()
       .slice(fresh.length)
       .map((cell, i) => ({ ...cell, x: (i % COLUMNS) + 1, y: Math.floor(i / COLUMNS) + 1 }));
-    const top = lit.slice(fresh.length, fresh.length + COLUMNS);
-    this.sMineData.infos = top.map(isLit => ({ state: Number(isLit) }));
     this.sMineData.cell = [...kept, ...fresh];
-    return fresh.length / COLUMNS;
+    this.lit = this.lit.slice(fresh.length);
   }
 
   // Pickaxes
 
   get isFull(): boolean {
-    return this.gaoziMax > 0 && this.#ready >= this.gaoziMax;
+    return this.gaoziMax > 0 && playerData.bag.getAmount(HammerId) >= this.gaoziMax;
   }
 
-  /** With those that have been made since the server told. */
-  get #ready(): number {
+  /** When the next pickaxe is made; 0 while there is no room for more. */
+  get nextPickaxe(): number {
     const { time = 0, flushtime = 0 } = this.sMineData;
-    const made = time > 0 && flushtime > 0 ? Math.max(0, Math.floor((getSecond() - time) / flushtime)) : 0;
-    return playerData.bag.getAmount(HammerId) + made;
+    return time > 0 && flushtime > 0 && !this.isFull ? time + flushtime : 0;
   }
+
+  #addPickaxes(made: number): void {
+    const count = Math.min(made, this.gaoziMax - playerData.bag.getAmount(HammerId));
+    if (count > 0) playerData.bag.addPopNum(HammerId, count);
+  }
+
+  /** One at the end of each interval, as the server does it, until there is no room for more. */
+  makePickaxes = (): void => {
+    scheduler.cancel(this, this.makePickaxes);
+    // After a restart another one does it.
+    if (playerData.homeData && playerData.homeData !== this) return;
+    const { time = 0, flushtime = 0 } = this.sMineData;
+    const made = this.nextPickaxe > 0 ? Math.max(0, Math.floor((getSecond() - time) / flushtime)) : 0;
+    this.#addPickaxes(made);
+    this.sMineData.time = this.isFull ? 0 : time + made * flushtime;
+    this.toSubscribe();
+    if (this.nextPickaxe > 0) scheduler.add(this, this.makePickaxes, this.nextPickaxe - getSecond());
+  };
 
   /** Reminds the player once his pickaxes are full again. */
   toSubscribe(): void {
-    scheduler.cancel(this, this.#updateSubscribe);
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.MINE)) return;
-    this.#updateSubscribe();
-    const { time = 0, flushtime = 0 } = this.sMineData;
-    const missing = this.gaoziMax - playerData.bag.getAmount(HammerId);
-    const delay = time + missing * flushtime - getSecond();
-    if (time > 0 && delay > 0) scheduler.add(this, this.#updateSubscribe, delay);
-  }
-
-  #updateSubscribe = (): void => {
-    if (playerData.homeData && playerData.homeData !== this) return;
     const id = this.isFull ? subscribeRemindId.idMine : 0;
     overallEventTarget.emit('Subscribe', { type: SubscribeType.homeRes, id });
     tellRed(RedPointType.home);
-  };
+  }
 }
 
 /** What was found, each item once. */

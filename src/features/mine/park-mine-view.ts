@@ -131,7 +131,10 @@ export class ParkMineView extends FullScreenView {
       this.timeLb,
       left,
       time => `${timeConvert(time, false)}后镐子+1`,
-      () => void requestMineData(),
+      () => {
+        mine.makePickaxes();
+        this.updateMoney();
+      },
     );
   };
 
@@ -170,12 +173,12 @@ export class ParkMineView extends FullScreenView {
     void audioManage.playOneShot('sound/sound_13');
     if (!item.canClickMine()) this.viewManage.showTips('不可对空地使用镐子');
     else if (!item.isLight) this.viewManage.showTips('区域未通，不可操作');
-    else if (!isTreasure(item.data.type) && playerData.bag.getAmount(HammerId) === 0) {
-      showPropSourceView(HammerId, false);
-    } else if (this.#isStale(item.data)) {
+    else if (this.#isStale(item.data)) {
       this.viewManage.showTips('活动已结束');
       Object.assign(item.data, { reward: 0 });
       this.refresh();
+    } else if (!isTreasure(item.data.type) && playerData.bag.getAmount(HammerId) === 0) {
+      showPropSourceView(HammerId, false);
     } else {
       this.#askForReminder();
       this.#isDigging = true;

@@ -41,10 +41,10 @@ export function neighbours(index: number, count: number): number[] {
   ].filter(each => each >= 0 && each < count);
 }
 
-/** What can be reached, through all that is hollow: from above by the top row, and from where tools have struck. */
-export function litCells(cells: readonly MineCell[], top: readonly boolean[]): boolean[] {
+/** Light runs on from lit cells through all that is hollow, up to the walls. */
+export function litCells(cells: readonly MineCell[], from: readonly boolean[]): boolean[] {
   const lit = cells.map(() => false);
-  const reached = cells.flatMap(({ open }, index) => (top[index] || open ? [index] : []));
+  const reached = cells.flatMap((_, index) => (from[index] ? [index] : []));
   while (reached.length > 0) {
     const index = reached.pop()!;
     if (lit[index]) continue;
@@ -52,6 +52,12 @@ export function litCells(cells: readonly MineCell[], top: readonly boolean[]): b
     if (isHollow(cells[index]!)) reached.push(...neighbours(index, cells.length));
   }
   return lit;
+}
+
+/** Where nobody has kept the light, it comes from what is dug of the top row; from all of it as long as nothing is. */
+export function lightFromAbove(cells: readonly MineCell[], depth = 0): boolean[] {
+  const top = cells.slice(0, COLUMNS).map(isHollow);
+  return litCells(cells, depth > 0 && top.includes(true) ? top : top.map(() => true));
 }
 
 /** The cells that a bomb strikes, from the top. */

@@ -48,7 +48,7 @@ export class ShopData {
   shopdata: ShopInfo;
   /** 1 for gifts that the player has seen on the list. */
   giftShopRedData: Counts;
-  /** Today's purchases in the manor's shop. */
+  /** Today's purchases in the manor's shop, which counts for itself. */
   manorShopTodayBuyMap: Counts = {};
   /** By goods, what the player wants to have in a gift. */
   select_reward_id: Record<number, Choices> = {};
@@ -92,7 +92,8 @@ export class ShopData {
     const row = sysData.sysShop.findByIdShopRef(shopId);
     // Activities count their purchases themselves.
     if (!row || row.type === _ShopType.ACTIVITY) return;
-    if (row.quota !== 0) add(this.#limits, shopId, times);
+    if (row.type === _ShopType.MANOR) add(this.manorShopTodayBuyMap, shopId, times);
+    else if (row.quota !== 0) add(this.#limits, shopId, times);
     this.shopdata.buyTotal ??= {};
     add(this.shopdata.buyTotal, shopId, times);
   }

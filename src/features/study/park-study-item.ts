@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite, showRedPoint } from '#state/utils';
@@ -27,7 +28,7 @@ export class ParkStudyItem extends Component {
     this.#choose = choose;
     const { study } = playerData;
     const state = study.getItemType(row.id);
-    void setSprite(this.seat.icon, row.icon);
+    void setSprite(this.seat.icon, DRD.icon.qilingicon + row.icon);
     this.seat.label.text =
       state === StudyNodeState.study
         ? '研究中'

@@ -1,5 +1,6 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
@@ -20,6 +21,6 @@ export class ParkStudyUpgradeView extends ViewObject {
     this.studyTitle.text = `${row?.name}(${level}/${top})`;
     this.studyEffect.text = effectText(id, level);
     this.studyIcon.label.text = `Lv.${level}`;
-    if (row) void setSprite(this.studyIcon.icon, row.icon);
+    if (row) void setSprite(this.studyIcon.icon, DRD.icon.qilingicon + row.icon);
   }
 }

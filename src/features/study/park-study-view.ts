@@ -1,8 +1,7 @@
 import { Node } from '#engine/node';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import { Toggle } from '#engine/ui/toggle';
 import { pointAt } from '#features/guide/guide-mask';
 import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
 import { cvSdk } from '#startup/platform/cv-sdk';
@@ -16,7 +15,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { SubscribeType } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
 import { WxSubscribeMessage } from '#state/tables/sys-subscribe';
-import { showPropSourceView, showRedPoint, timeConvert } from '#state/utils';
+import { showPropSourceView, timeConvert } from '#state/utils';
 import { GuildHelp } from '#ui/common/controls/guild-help';
 import { countDown, stopClock } from '#ui/kit/count-down';
 import { Price } from '#ui/kit/price';
@@ -34,11 +33,10 @@ const pointer = { desId: 8, rectId: 7 };
 /** Seconds until a finished study is asked for again. */
 const AGAIN = 2;
 
-/** Talents on three trees, and the one under study. */
+/** The tree of talents, and the one under study. */
 export class ParkStudyView extends FullScreenView {
   rock = ref(QuantityItem);
   speed = ref(QuantityItem);
-  trees = refs(Toggle);
   tree = ref(StudyTree);
   namelabel = ref(Label);
   text = ref(RichText);
@@ -79,7 +77,10 @@ export class ParkStudyView extends FullScreenView {
     this.init();
     overallEventTarget.emit('SubscribeViewStateChange', { state: false });
     void this.checkOpenUpgradeView();
-    this.scheduleOnce(() => this.initGuide());
+    this.scheduleOnce(() => {
+      this.tree.turnTo(this.#study.studynum);
+      this.initGuide();
+    });
   }
 
   override hide(): void {
@@ -101,12 +102,7 @@ export class ParkStudyView extends FullScreenView {
   init = (): void => {
     this.rock.init(ItemIdStatic.ItemIdParkStudy, false);
     this.speed.init(ItemIdStatic.ItemIdSpeedUp);
-    this.tree.show(this.#row.tree, this.#choose);
-    for (const [i, toggle] of this.trees.entries()) {
-      toggle.checked = i + 1 === this.#row.tree;
-      const ids = sysData.sysHome.homeTalentRef.filter(({ tree }) => tree === i + 1).map(({ id }) => id);
-      showRedPoint(toggle.node, i + 1 !== this.#row.tree && ids.some(id => this.#study.canStudy(id)));
-    }
+    this.tree.show(this.#choose);
     this.initBottomNode();
   };
 
@@ -114,12 +110,6 @@ export class ParkStudyView extends FullScreenView {
     this.#study.studynum = id;
     this.init();
   };
-
-  onclickTree(_event: unknown, tree: string): void {
-    const { studyData } = this.#study;
-    const rows = sysData.sysHome.homeTalentRef.filter(row => row.tree === Number(tree));
-    this.#choose((rows.find(({ id }) => id === studyData.cur_tid) ?? rows[0]!).id);
-  }
 
   // The chosen talent
 

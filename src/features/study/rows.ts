@@ -7,6 +7,7 @@ export type Parents = (readonly [id: number, level?: number])[];
 export interface TalentRow {
   id: number;
   name: string;
+  /** A name in the folder of such pictures. */
   icon: string;
   /** #{1} and #{2} stand for what this level gives, and the next one. */
   text: string;
@@ -15,8 +16,6 @@ export interface TalentRow {
   fatherNodeAlso: Parents;
   /** [-1] for none. */
   childNode: number[];
-  /** The tree that it grows on, from 1. */
-  tree: number;
 }
 
 /** What a talent raises beside the hero's attributes. */

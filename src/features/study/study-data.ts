@@ -40,9 +40,13 @@ export class HomeStudyData {
     this.studyData = { cur_tid: info.cur_tid ?? 0, talent };
   }
 
-  /** What is studied now is chosen first. */
+  /** What is studied now is chosen first; otherwise, after a talent at its top, one that can still rise. */
   initstudynum(): void {
-    this.studynum = this.studyData.cur_tid || this.studynum;
+    const { unlock, isup, max } = StudyNodeState;
+    const canRise = ({ id }: { id: number }) => [unlock, isup].some(state => state === this.getItemType(id));
+    const isDone = this.getItemType(this.studynum) === max;
+    const next = isDone ? sysData.sysHome.homeTalentRef.find(canRise)?.id : undefined;
+    this.studynum = this.studyData.cur_tid || (next ?? this.studynum);
   }
 
   getLvById = (id: number): number => this.studyData.talent.find(each => each.id === id)?.lv ?? 0;
@@ -113,11 +117,12 @@ export class HomeStudyData {
   // Requests
 
   async begin(id: number): Promise<boolean> {
+    const price = sysData.sysHome.getTalentLvCfg(id, this.getLvById(id) + 1)?.consume;
     const reply = replyOf(await gameApi.homeStudyApi.Upgrade(id));
     if (!reply?.cur_tid) return false;
     this.studyData.cur_tid = reply.cur_tid;
     this.#setEnd((reply.finish_time ?? 0) + LATER);
-    void playerData.bag.resultData(reply.costList);
+    if (price) playerData.bag.reducePopNum(...price);
     return true;
   }
 

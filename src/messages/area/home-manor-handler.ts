@@ -32,10 +32,10 @@ export const homeManorHandler = handler('area.homeManorHandler', {
   onDriveAway: route({ id: uint32(1) }),
   onSeizeBackStart: route({ taruid: uint32(1), uid: uint32(2) }),
   onSeizeBackEnd: route({ taruid: uint32(1), uid: uint32(2), win: uint32(3) }),
-  // `taruid` is the thief. `isSpent`: he was caught, but has nothing left of his loot.
+  // `taruid` is the thief. There is no `award` if he was caught before he had taken anything away.
   onSeizeBack: route(
     { taruid: uint32(1), uid: uint32(2) },
-    { record: record(1, FightRecord), award: list(2, ItemChange), isSpent: uint32(3) },
+    { record: record(1, FightRecord), award: list(2, ItemChange) },
   ),
   onReqPlunderAward: route(),
   // JSON texts, the newest first.

@@ -14,8 +14,6 @@ export const MineCell = new MessageType('MineCell', {
   reward: uint32(4),
   count: uint32(5),
   chunk: uint32(6),
-  // 1: a drill or a bomb has opened it. From there on there is light, wherever it lies.
-  open: uint32(7),
 });
 export type MineCell = RecordOf<typeof MineCell>;
 
@@ -27,18 +25,23 @@ const grid = {
   depth: uint32(2),
   // Since when the next pickaxe is made; 0 while there is no room for more.
   time: uint32(3),
-  // Seconds that each takes.
-  flushtime: uint32(4),
-  gaoziMax: uint32(5),
-  // Cells of the top row that can be reached from above have the state 1.
-  infos: list(6, CellRecord),
-  // Pickaxes that the player has now.
-  gaozi: uint32(8),
+  // Lit cells of the top row have the state 1.
+  infos: list(4, CellRecord),
 };
 
 /** The mine. */
 export const homeResHandler = handler('connector.homeResHandler', {
-  onResInfo: route({}, grid),
+  onResInfo: route(
+    {},
+    {
+      ...grid,
+      // Seconds that each pickaxe takes.
+      flushtime: uint32(5),
+      gaoziMax: uint32(6),
+      // As `onCellRecord` has kept it.
+      allstate: string(7),
+    },
+  ),
   // What the cell is now, and the rows that have come at the lower end. `cost` has all that has changed in the bag.
   onClick: route(
     { x: uint32(1), y: uint32(2) },

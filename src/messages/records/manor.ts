@@ -1,6 +1,5 @@
-import { integer, list, map, record, string, uint32, type Values } from '#messages/fields';
+import { integer, list, map, string, uint32, type Values } from '#messages/fields';
 import { MessageType, type RecordOf } from '#messages/message-type';
-import { ItemChange } from './item-change';
 import { PlayerShow } from './player-show';
 
 /** Somebody who carries `num` of the produce of a kind of crop away. He can be chased until `endtime`. */
@@ -35,7 +34,6 @@ export const ManorCell = new MessageType('ManorCell', {
   reapendtime: uint32(8),
   roleType: uint32(9),
   skins: map(10),
-  thief: record(11, ManorThief),
 });
 export type ManorCell = RecordOf<typeof ManorCell>;
 
@@ -52,7 +50,7 @@ export const ManorInfo = {
   builds: list(4, ManorBuild),
   // Thieves who have got away with something.
   runList: list(5, ManorThief),
-  // The owner; absent in the own manor, as his name is.
+  // The owner; absent in the own manor.
   uid: uint32(6),
   // 1: the owner has the manor's card.
   hasprivilege: uint32(7),
@@ -61,10 +59,6 @@ export const ManorInfo = {
   // Of the theft that the player himself commits elsewhere; 0 for none.
   reaptime: uint32(9),
   endtime: uint32(10),
-  // What the greenhouse has grown over night.
-  seeds: list(11, ItemChange),
-  // Of the owner.
-  name: string(12),
 };
 export type ManorInfo = Values<typeof ManorInfo>;
 

@@ -118,7 +118,6 @@ export const ownColumns: Record<string, Record<string, unknown>> = {
   homeFincaAwardRef: { "exp": 5, "name": "稻穗", "output": [60101,10], "picture": "scene/crop_rice", "seed": 60102, "time": 1800 },
   homeFincalvRef: { "ComatRef": 840, "attr": [[2,75]], "consume": undefined, "effect": [[1,0,5]] },
   homeManorlvRef: { "attr": [[1,11],[2,110],[3,4]] },
-  homeTalentRef: { "tree": 1 },
   itemWay: { "goods": undefined },
   linglongTreasureRef: { "weight": 40 },
   loginMonthRef: { "reward": [[1005,2]] },

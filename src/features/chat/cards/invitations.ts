@@ -55,7 +55,7 @@ export const invitations: {
       data?.helpType === AT_MOUNT ? '练功时遇到麻烦，快来帮忙！' : '庄园来了小偷，快来帮忙！',
     until: ({ data }) => data?.expireTime,
     button: '帮助',
-    accept: ({ data }, record) => data && onclickAskHelp(data, record.fromId ?? 0),
+    accept: ({ data }, { fromId = 0, showInfo }) => data && onclickAskHelp(data, fromId, showInfo?.name),
   },
   [COPY_INVITE]: {
     icon: 'big/castle',
@@ -92,11 +92,16 @@ export type InvitationKind = keyof typeof invitations;
 /** Of the calls for help: at a mount of the practice ground, else at the manor. */
 const AT_MOUNT = 1;
 
-function onclickAskHelp({ helpType, expireTime, ...mount }: CardData<typeof ASK_HELP>, asker: number): void {
+function onclickAskHelp(
+  { helpType, expireTime, ...mount }: CardData<typeof ASK_HELP>,
+  asker: number,
+  name: string | undefined,
+): void {
   const { sysFuncOpen } = sysData;
   if (bossIsNear('进行帮助') || asker === playerData.getPlayerId()) return;
   if (isOver(expireTime)) viewManage.showTips('已过期');
-  else if (helpType !== AT_MOUNT) leaveChatFor(() => sysFuncOpen.goHome(Functions.MANOR, { id: asker }));
+  else if (helpType !== AT_MOUNT)
+    leaveChatFor(() => sysFuncOpen.goHome(Functions.MANOR, { id: asker, name }));
   // Over the chat: the player may only want to look.
   else if (mount.mountId)
     sysFuncOpen.goHome(Functions.PRACTICE, { uid: mount.mountUid, halo: mount.mountId });

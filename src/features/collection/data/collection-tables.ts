@@ -46,7 +46,7 @@ const growing = (max: number, more: number): Trigger => ({
 const feathers = (times: number, max: number, more: number): Trigger => ({
   kind: TaskConditionType.total_wing_cost,
   times,
-  text: '每消耗#{1}个羽尘，',
+  text: '每消耗#{1}个翎羽，',
   max,
   more,
 });

@@ -3,8 +3,9 @@ import type { AttrPair } from '#features/equipment/rows';
 import type { BuildingLevelRow, CropRow, ManorLevelRow, PlotRow } from '#features/manor/rows';
 import { ManorEffect, PERCENT } from '#features/manor/rows';
 import { AttrNames } from '#state/public-def/attributes';
+import { Functions } from '#state/public-def/functions';
 import { HomeManorItem } from '#state/public-def/items';
-import type { Formulas } from '#tools/tables/formulas';
+import type { Formulas, Found } from '#tools/tables/formulas';
 import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
@@ -121,6 +122,11 @@ export const formulas = {
   homeFincaAwardRef,
   homeFincalvRef,
 } satisfies Formulas;
+
+/** The field gives what grows there; all else that it takes is sold in the shop. */
+export const found: Found = ({ homeFincaAwardRef }) => ({
+  [Functions.MANOR]: homeFincaAwardRef.flatMap(({ output, output2 }) => [output, ...output2]),
+});
 
 export const references: References = [
   ['homeManorlvRef.attr.0', 'attrRef.id'],

@@ -8,7 +8,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { ManorRecordEvent } from '../events';
 import { fetchLog, markLogRead } from './log-news';
 
-const { EVENT1, EVENT2, EVENT3, EVENT4, EVENT5, EVENT6 } = ManorRecordEvent;
+const { EVENT1, EVENT2, EVENT3, EVENT4, EVENT5 } = ManorRecordEvent;
 
 const texts: Record<ManorRecordEvent, (name: string, num: number) => string> = {
   [EVENT1]: (name, num) => `你从${name}的庄园带走了${num}个供品`,
@@ -16,7 +16,6 @@ const texts: Record<ManorRecordEvent, (name: string, num: number) => string> = {
   [EVENT3]: (name, num) => (num > 0 ? `${name}帮你追回了${num}个供品` : `${name}帮你赶走了小偷`),
   [EVENT4]: (name, num) => (num > 0 ? `${name}追上了你，拿回${num}个供品` : `${name}把你赶走了`),
   [EVENT5]: (name, num) => (num > 0 ? `你赶走了${name}，追回${num}个供品` : `你没能赶走${name}`),
-  [EVENT6]: name => `你赶走了${name}，可他已经用光了供品`,
 };
 
 /** What others have done in the player's manor, and he in theirs. */

@@ -27,7 +27,7 @@ import type { GroundItem } from '../field/ground-item';
 import { ManorPropItem } from '../goods/manor-prop-item';
 import { openManorShop } from '../goods/manor-shop-view';
 import { openPlantView } from '../goods/open-choice';
-import { GroundState } from '../manor';
+import { GroundState, thiefAt } from '../manor';
 import { openRepellInfoView } from '../thieves/open-thief';
 import { StealTimeUpdateItem } from '../thieves/steal-time-update-item';
 import { checkNewRecord } from './log-news';
@@ -141,11 +141,11 @@ export class ManorView extends FullScreenView implements ManorOwner {
 
   touched(ground: GroundItem): Promise<void> | void {
     const { ready, growing, mature, stealing } = GroundState;
-    const thief = ground.getManorCell()?.thief;
+    const cell = ground.getManorCell();
     if (ground.state === ready) openPlantView(seed => this.#seed(ground, seed));
     else if (ground.state === growing) this.openGroundInfoView(ground);
     else if (ground.state === mature) return this.#reap(ground);
-    else if (ground.state === stealing && thief) openRepellInfoView(this, thief);
+    else if (ground.state === stealing && cell) openRepellInfoView(this, thiefAt(cell));
     return undefined;
   }
 

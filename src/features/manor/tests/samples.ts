@@ -52,7 +52,6 @@ const manor = (): ManorInfo => {
         reapuid: 24_011,
         reapendtime: now + 48,
         roleType: 11,
-        thief: thief(48),
       },
       { id: 4, type: 3, num: 90, newOut: { [Item_reap_2]: 16 }, time: now - 10 },
       { id: 5, type: 0 },

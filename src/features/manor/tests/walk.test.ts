@@ -1,23 +1,28 @@
 import { expect, test } from 'vitest';
 import { Friend } from '#server/testing/friend';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { HomeManorItem } from '#state/public-def/items';
+import { HomeManorItem, ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { CommonShopItem } from '#ui/common/shop/common-shop-item';
 import { BuildView } from '../buildings/build-view';
 import { GroundState } from '../manor';
 import { ManorView } from '../screen/manor-view';
+import { RepellAgainView } from '../thieves/repell-again-view';
 import { VisitorManorView } from '../visits/visitor-manor-view';
 
-const { Item_seed_1, Item_seed_3, Item_manure_1, Item_build, Item_reap_1, Item_reap_2 } = HomeManorItem;
+const { Item_seed_1, Item_seed_2, Item_seed_3, Item_manure_1, Item_build, Item_reap_1, Item_reap_2 } =
+  HomeManorItem;
 
-async function start(items: Record<number, number> = {}) {
-  const play = await startPlay();
+async function start(items: Record<number, number> = {}, errors?: RegExp, level?: number) {
+  const play = await startPlay({ errors });
   const { player } = play;
   for (const id of [Functions.HOME_PARK, Functions.MANOR]) play.unlock(id);
   Object.assign(player.items, items);
+  player.info.level = level ?? player.info.level;
   await play.reload();
   const view = () => play.find('manor_view')!.getComponent(ManorView)!;
   const ground = (plot: number) => view().field.grounds[plot - 1]!;
@@ -110,6 +115,8 @@ test('a thief is seen at work, and chased away', async () => {
   await enter();
   play.player.manor.lv = 30;
   await play.tap(ground(1), 0.5);
+  // Nobody knows his name yet.
+  expect(play.find('repell_again_view')!.getComponent(RepellAgainView)!.known.active).toBe(false);
   await play.tap('repell_again_view/驱赶', 1);
   await play.until(() => bob.heard('onManorPlunderFail').length > 0, 'he runs');
   await play.until(() => play.find('manor_view') !== undefined, 'the fight has been shown', 150);
@@ -145,5 +152,35 @@ test('the player steals from a friend as often as the crop allows', async () => 
   await play.until(() => ground.state === GroundState.mature, 'he has gone');
   expect(ground.steal.active).toBe(false);
   await play.run(1);
+  expectAgreement(play);
+});
+
+test('the greenhouse gives seeds each morning, the shop sells so many a day', async () => {
+  const { play, enter } = await start({ [ItemIdStatic.ItemIdGold]: 100 }, /shopBuy: .*time out/, 1);
+  const count = (item: number) => playerData.bag.getAmount(item);
+  expect(count(Item_seed_1)).toBe(0);
+  // The manor opens in the middle of the game.
+  play.player.info.level = playerData.role._roleData.level = 25;
+  await play.wait(gameApi.loginRequestApi.requestOpened());
+  await play.until(() => count(Item_seed_1) === 5, 'the first seeds are there', 60);
+  await enter();
+  await play.tap('manor_view/商店', 1);
+  const goods = play.find('manor_shop_view')!.getComponentsInChildren(CommonShopItem);
+  const corn = goods.find(({ titleTxt }) => titleTxt.text === '玉米种')!;
+  await play.tap(corn.node_btn, 0.5);
+  await play.tap('common_AddShop/最大', 0.3);
+  play.server.faults.plan('connector.homeManorHandler.onManorShopBuy', 'cut');
+  await play.tap('common_AddShop/60', 1);
+  await play.until(() => corn.tipsTxt.text.includes('10/10'), 'all of today are his, without an answer', 40);
+  expect([count(Item_seed_2), corn.buyBtn.active]).toEqual([10, false]);
+  expectAgreement(play);
+
+  await play.tap('manor_shop_view/back', 0.5);
+  await play.tap('manor_view/back', 0.5);
+  await play.tap('park_view/back', 0.5);
+  play.clock.advance(24 * 3600 * 1000);
+  await play.run(2);
+  await enter();
+  await play.until(() => count(Item_seed_1) === 10, 'those of the new day are there', 60);
   expectAgreement(play);
 });

@@ -25,6 +25,8 @@ const WON = 0;
 /** A thief, as long as he can be caught: by the player himself, or by those whom he calls. */
 export class RepellAgainView extends ViewObject {
   commonHead = ref(CommonHead);
+  /** Only known of thieves who have got away. */
+  known = ref(Node);
   nick = ref(Label);
   level = ref(Label);
   fight = ref(Label);
@@ -42,10 +44,13 @@ export class RepellAgainView extends ViewObject {
     this.#thief = thief;
     const { id, head, headF, roleType, name = '', lv, num, fight, type, endtime = 0 } = thief;
     this.commonHead.init(id, head, headF, roleType);
-    this.nick.text = plainText(name);
-    this.fight.text = changeNumToK(fight ?? 0, 1);
-    this.level.text = `Lv${lv}`;
-    this.desc.text = `可以转化${num}个`;
+    this.known.active = this.desc.node.active = lv !== undefined;
+    if (lv !== undefined) {
+      this.nick.text = plainText(name);
+      this.fight.text = changeNumToK(fight ?? 0, 1);
+      this.level.text = `Lv${lv}`;
+      this.desc.text = `可以转化${num}个`;
+    }
     setNodeGray(this.repellBtn, this.#isSelf);
     const whole = sysData.sysHome.cropOf(type)?.stealTime;
     const text = (left: number) => {
@@ -89,7 +94,8 @@ export class RepellAgainView extends ViewObject {
   /** Others may have caught him, or the player himself, if his answer was lost. */
   get #isThere(): boolean {
     const { cell = [], runList = [] } = this.#owner.s_manorData ?? {};
-    return [...runList, ...cell.map(({ thief }) => thief)].some(each => each?.id === this.#thief.id);
+    const thieves = [...runList.map(({ id }) => id), ...cell.map(({ reapuid }) => reapuid)];
+    return thieves.includes(this.#thief.id);
   }
 
   /** All of it is decided and stored. */
@@ -98,10 +104,10 @@ export class RepellAgainView extends ViewObject {
     await showDuel(reply.record!, '驱赶小偷', () => this.#ended(reply));
   }
 
-  #ended({ record, award, isSpent }: ReplyOf<'area.homeManorHandler.onSeizeBack'>): void {
+  #ended({ record, award }: ReplyOf<'area.homeManorHandler.onSeizeBack'>): void {
     if (record?.winSide !== WON) this.viewManage.showTips('驱赶失败');
     else if (award?.length) showCommonReward(award);
-    else this.viewManage.showTips(isSpent ? '驱赶成功，可他已经用光了供品' : '驱赶成功，追回全部奖励');
+    else this.viewManage.showTips('驱赶成功，追回全部奖励');
     void this.#owner.flushManorView();
     if (this.valid) this.close();
   }

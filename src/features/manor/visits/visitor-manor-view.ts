@@ -9,7 +9,7 @@ import { sysData } from '#state/sys-data';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import type { GroundItem } from '../field/ground-item';
 import { openManorShop } from '../goods/manor-shop-view';
-import { GroundState } from '../manor';
+import { GroundState, thiefAt } from '../manor';
 import { ManorField, type ManorOwner } from '../screen/manor-field';
 import type { ManorView } from '../screen/manor-view';
 import { openRepellInfoView } from '../thieves/open-thief';
@@ -55,7 +55,7 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
     const reply = replyOf(await gameApi.homeManorApi.onOtherManorInfo(this.#id));
     if (!reply || !this.valid) return false;
     this.s_manorData = reply;
-    this.title.text = `${plainText(this.#name || (reply.name ?? ''))}的庄园`;
+    this.title.text = `${plainText(this.#name)}的庄园`;
     this.field.flush();
     this.stealTimeUpdateItem.init();
     return true;
@@ -65,7 +65,7 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
     const cell = ground.getManorCell();
     const { growing, mature, stealing } = GroundState;
     const canSteal = (cell?.reapcount ?? 0) < (sysData.sysHome.cropOf(cell?.type)?.stealMax ?? 0);
-    if (ground.state === stealing && cell?.thief) openRepellInfoView(this, cell.thief);
+    if (ground.state === stealing && cell) openRepellInfoView(this, thiefAt(cell));
     else if (ground.state === growing || (ground.state === mature && canSteal))
       this.viewManage.open('view/home/park/manor/ground_info_view', view => view.init(this, ground));
   }

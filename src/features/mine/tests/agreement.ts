@@ -10,5 +10,4 @@ export default ({ mine }: Player): void => {
   if (!homeData || mine.cells.length === 0) return;
   expect([homeData.getDepth(), homeData.sMineData.time]).toEqual([mine.depth, mine.time]);
   expect(homeData.getMineCells().map(whatIs)).toEqual(mine.cells.map(whatIs));
-  expect(homeData.sMineData.infos?.map(({ state }) => state === 1)).toEqual(mine.top);
 };

@@ -32,7 +32,7 @@ const mine = () => {
     return { ...place, type, reward, count, chunk: type === Mine_Speical_1 ? ++piece : 0 };
   });
   const infos = Array.from({ length: COLUMNS }, () => ({ state: 1 }));
-  return { cell, infos, depth: 128, time: getSecond() - 348, flushtime: 600, gaoziMax: 30, gaozi: 18 };
+  return { cell, infos, depth: 128, time: getSecond() - 348, flushtime: 600, gaoziMax: 30 };
 };
 
 export default {

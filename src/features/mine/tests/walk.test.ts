@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
@@ -63,11 +64,22 @@ test('down until the pickaxes are used up; time brings others, and tools help', 
   await play.tap(items.find((item, i) => i > 11 && !item.isLight && item.canClickMine())!, 2);
   expect(count(BombId)).toBe(0);
   expectAgreement(play);
+
+  // Light stays where it is, and pickaxes are made while the player looks.
+  const { lit } = playerData.homeData!;
+  await play.reload();
+  await enter();
+  expect(playerData.homeData!.lit).toEqual(lit);
+  const before = count(HammerId);
+  play.clock.advance(600 * 1000);
+  await play.run(2);
+  expect(count(HammerId)).toBe(before + 1);
+  expectAgreement(play);
   await leave();
 });
 
 test('a blow whose answer is lost shuts nobody out; the card digs alone', async () => {
-  const { play, enter, leave, view, dig, count } = await start();
+  const { play, enter, leave, dig, count } = await start();
   play.player.privileges = {
     [PRIVILEGE_CARD_ID.RES_CARD]: { buyTime: play.server.now, buyReward: play.server.now, buyCount: 1 },
   };
@@ -80,13 +92,25 @@ test('a blow whose answer is lost shuts nobody out; the card digs alone', async 
   expectAgreement(play);
   if (play.find('mine_view')) await leave();
   await enter();
-  const lit = view().grid.items.map(({ isLight }) => isLight);
-  expect(lit).toEqual(playerData.homeData!.lit);
   const depth = playerData.homeData!.getDepth();
   const before = count(HammerId);
   await dig();
   expect(count(HammerId)).toBeLessThan(before);
   await play.tap('mine_view/自动挖掘', 1);
   expect(playerData.homeData!.getDepth()).toBeGreaterThan(depth + 5);
+  expectAgreement(play);
+});
+
+test('when the mine opens in the middle of the game, its first pickaxes are there', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.MINE);
+  const { info } = play.player;
+  const { level } = info;
+  info.level = 1;
+  await play.reload();
+  expect(playerData.bag.getAmount(HammerId)).toBe(0);
+  info.level = playerData.role._roleData.level = level;
+  await play.wait(gameApi.loginRequestApi.requestOpened());
+  await play.until(() => playerData.bag.getAmount(HammerId) === 30, 'they have come', 60);
   expectAgreement(play);
 });

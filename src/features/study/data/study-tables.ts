@@ -37,7 +37,7 @@ const art = (name: string, icon: string, effect: TalentEffect, value: number, to
 
 const { study, RES_GOT, idle, away } = TalentEffect;
 
-/** Three trees that grow alike; each bears more than the one before. */
+/** Three parts of one tree, which grow alike; each bears more than the one below. */
 const trees: Talent[][] = [
   [
     hero('强健体魄', 'skill/heart-plus', hp),
@@ -77,12 +77,12 @@ const trees: Talent[][] = [
   ],
 ];
 
-/** Talents on each tree. */
+/** Talents in each part. */
 const PLACES = 10;
 
 const NOBODY: Parents = [[-1]];
 
-/** By the place on the tree: one of these, or all of those, at level 3. */
+/** By the place in a part: one of these, or all of those, at level 3. */
 const parents: { any?: number[]; all?: number[] }[] = [
   {},
   { any: [1] },
@@ -107,19 +107,19 @@ function homeTalentRef(): TalentRow[] {
       const pairs = (list: number[] | undefined): Parents =>
         list ? list.map(parent => [idOf(tree, parent), NEEDED]) : NOBODY;
       const { any, all } = parents[j]!;
-      const children = parents.flatMap(({ any = [], all = [] }, k) =>
+      const above = parents.flatMap(({ any = [], all = [] }, k) =>
         any.includes(place) || all.includes(place) ? [idOf(tree, k + 1)] : [],
       );
+      const children = place === PLACES && tree < trees.length ? [idOf(tree + 1, 1)] : above;
       return {
         id: idOf(tree, place),
         name,
         icon,
         text: `${textOf(attribute, talents[j]!.effect)}提高#{1}(下级+#{2})`,
-        // The top of a tree leads to the next one.
+        // The top of a part leads to the next one.
         fatherNode: place === 1 && tree > 1 ? [[idOf(tree - 1, PLACES), NEEDED]] : pairs(any),
         fatherNodeAlso: pairs(all),
         childNode: children.length > 0 ? children : [-1],
-        tree,
       };
     }),
   );
@@ -160,7 +160,7 @@ const shares: Partial<Record<number, number>> = { [nomal_rat]: 0.2, [cri]: 0.4, 
 
 const MINUTE = 60;
 
-/** Minutes of the first study on each tree, and what the last level of its last talent takes more. */
+/** Minutes of the first study in each part, and what the last level of its last talent takes more. */
 const first = [5, 45, 140];
 const LONGER = 3;
 

@@ -5,6 +5,7 @@ import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
+import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
@@ -61,7 +62,9 @@ export class CommonAddShop extends ViewObject {
       this.viewManage.showTips(`${sysData.sysItem.getItemCfg(row.itemId)?.name ?? ''}不足`);
       return;
     }
-    const result = await gameApi.shopApi.shopBuy(row.id, times);
+    const { shopApi } = gameApi;
+    const isOfManor = row.type === _ShopType.MANOR;
+    const result = await (isOfManor ? shopApi.onManorShopBuy(row.id, times) : shopApi.shopBuy(row.id, times));
     if (result.code !== MsgCode.OK) {
       CCError('shopBuy:', result);
       return;

@@ -1,4 +1,5 @@
 import { playerData } from '#state/player-data';
+import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { checkMultiTaskTwoCondition } from '#state/tables/task-conditions';
 import type { ShopRow } from './shop-row';
@@ -9,9 +10,10 @@ const PERMANENT = 4;
 const limits = ['不限购：', '每日限购：', '每周限购：', '每月限购：', '永久限购：', '活动限购：'];
 
 /** Purchases that count against the row's limit. */
-export function boughtOf({ id, quota }: ShopRow): number {
+export function boughtOf({ id, quota, type }: ShopRow): number {
   const { shop } = playerData;
   if (!shop || quota === 0) return 0;
+  if (type === _ShopType.MANOR) return shop.manorShopTodayBuyMap[id] ?? 0;
   return quota === PERMANENT ? shop.getNumBuyTotal(id) : shop.getBuyLimit(id);
 }
 
