@@ -4,6 +4,7 @@ import { host } from '#host/current';
 import { FEATURES, ProgramFiles } from '#host/program-files';
 import { miniGameSurface } from '#painter/mini-game-surface';
 import { startPainter } from '#painter/painter';
+import { overallEventTarget } from '#state/overall-event-target';
 import { viewManage } from '#ui/views/view-manage';
 import { startClient } from './client';
 
@@ -62,3 +63,6 @@ setBundleSource({
 
 // The part that the first picture needs has the network to itself.
 void startClient(files.fetch('resources').then(() => files.fetch(FEATURES)));
+overallEventTarget.on('ViewObjectShow', view => {
+  if (view === 'homeView') void files.fetchRest('resources');
+});

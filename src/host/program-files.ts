@@ -45,6 +45,16 @@ export class ProgramFiles {
     return this.#once(part, () => this.#load(part));
   }
 
+  /** Further parts of a bundle, one after the other, so that nobody waits for them later. */
+  async fetchRest(bundle: string): Promise<void> {
+    const places = (await this.#once(PLACES, () => this.#read(PLACES))) as Record<string, string>;
+    for (const part of new Set(Object.values(places))) {
+      if (!part.startsWith(`${bundle}_`)) continue;
+      // Whoever needs it asks again.
+      await this.fetch(part).catch(() => {});
+    }
+  }
+
   async #read(path: string): Promise<unknown> {
     const answer = await this.program.read(path);
     if (!answer.ok) throw new Error(`${path}: ${answer.error.errMsg}`);

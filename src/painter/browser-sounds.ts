@@ -1,7 +1,7 @@
 import { application } from '#engine/application';
 import type { AudioClip } from '#engine/asset';
-import { reportError } from '#engine/errors';
 import type { SoundOutput, Voice } from '#engine/sound';
+import { inTime } from './sound-files';
 
 /** Plays sounds from memory, so that loops have no gap. Nothing sounds while the player is away. */
 export function browserSounds(addressOf: (source: string) => string): SoundOutput {
@@ -44,13 +44,15 @@ export function browserSounds(addressOf: (source: string) => string): SoundOutpu
   return {
     play(clip, volume, loop, ended) {
       const voice = new SoundVoice(started(), clip, volume, loop, ended);
-      load(clip.source).then(
-        buffer => voice.begin(buffer),
-        error => {
-          reportError(error, `sound ${clip.name}`);
-          voice.end();
-        },
-      );
+      void inTime(
+        clip,
+        loop,
+        () => load(clip.source),
+        () => voice.isOver,
+      ).then(buffer => {
+        if (buffer) voice.begin(buffer);
+        else voice.end();
+      });
       return voice;
     },
   };
@@ -61,7 +63,7 @@ class SoundVoice implements Voice {
   #buffer: AudioBuffer | null = null;
   #player: AudioBufferSourceNode | null = null;
   #isPaused = false;
-  #isOver = false;
+  isOver = false;
   /** Seconds of the clip that were played before the last pause, and when it went on. */
   #played = 0;
   #since = 0;
@@ -84,8 +86,8 @@ class SoundVoice implements Voice {
   }
 
   end = (): void => {
-    if (this.#isOver) return;
-    this.#isOver = true;
+    if (this.isOver) return;
+    this.isOver = true;
     this.#loudness.disconnect();
     this.ended();
   };
@@ -106,13 +108,13 @@ class SoundVoice implements Voice {
   }
 
   stop(): void {
-    this.#isOver = true;
+    this.isOver = true;
     this.#halt();
     this.#loudness.disconnect();
   }
 
   #run(): void {
-    if (!this.#buffer || this.#isPaused || this.#isOver) return;
+    if (!this.#buffer || this.#isPaused || this.isOver) return;
     const { start, length } = this.clip;
     const player = new AudioBufferSourceNode(this.context, {
       buffer: this.#buffer,

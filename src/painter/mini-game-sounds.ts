@@ -1,6 +1,6 @@
 import { application } from '#engine/application';
-import { reportError } from '#engine/errors';
 import type { SoundOutput } from '#engine/sound';
+import { inTime } from './sound-files';
 import type { SoundFile, Stage } from './stage';
 
 /** Plays through the host, which wants a file for each sound; `pathOf` finds it, perhaps only after a download. */
@@ -34,18 +34,18 @@ export function miniGameSounds(
         stop();
         ended();
       };
-      pathOf(clip.source)
-        .then(path => {
-          if (isOver) return;
-          file = stage.sound(path, loop, end);
-          file.volume = loudness;
-          playOn();
-          begun.add(playOn);
-        })
-        .catch(error => {
-          reportError(error, `sound ${clip.name}`);
+      const load = () => pathOf(clip.source);
+      void inTime(clip, loop, load, () => isOver).then(path => {
+        if (isOver) return;
+        if (path === undefined) {
           end();
-        });
+          return;
+        }
+        file = stage.sound(path, loop, end);
+        file.volume = loudness;
+        playOn();
+        begun.add(playOn);
+      });
       return {
         setVolume(next) {
           loudness = next;

@@ -5,15 +5,15 @@ import { RedPointType } from './public-def/red-points';
 import { all, Slot } from './slots/slot';
 
 /**
- * Whether something waits for the player; `up` when something can be raised and nothing else. It is asked often and
- * answers at once, from what is known here: it sends no requests.
+ * Whether something waits for the player. It is asked often and answers at once, from what is known here: it sends no
+ * requests. A few entrances beside the hero show an arrow, `up`, when something can be raised and nothing else.
  */
 export type Dot = () => boolean | 'up' | undefined;
 
 /** Several features can have something behind one function, such as all that stands in the home park. */
 export const dots = new Slot<Dot[], Readonly<Record<number, Dot>>>(all);
 
-/** What waits behind a function; ways in ask `entranceDot`, which also knows whether the player has been there. */
+/** What waits behind a function. */
 export const dotOf = (functionId: number): boolean | 'up' =>
   strongest((dots.get(functionId) ?? []).map(answerOf));
 

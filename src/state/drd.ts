@@ -444,5 +444,4 @@ export const PlayDataKey = {
   WindowsTipsData: 'windowstipsdata',
   guildWarBossTips: 'guildWarBossTips',
   guildAssistFightTips: 'guildAssistFightTips',
-  visitedEntrances: 'visitedEntrances',
 } as const;

@@ -15,17 +15,20 @@ import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
+import { greetings } from '#ui/home/greetings';
 import { showSystemStandby } from '#ui/home/info/standby';
 import { viewManage } from '#ui/views/view-manage';
 import { MapFigure } from '#ui/walk/map-figure';
 import { textOf } from '../../src/debug/shown';
 import { buildBundles } from '../../tools/vite/bundles';
+import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
 import { ageArea, unlockAll } from './unlock';
 
 test('a player arrives in a town with others in it, who come and go', async () => {
   const play = await startPlay();
   await play.run(2);
+  expect(gameApi.refusals, 'nobody asks for what is closed').toBe(0);
   const town = play.find('homeMapView')!;
   const names = () => play.text(town);
   const { name = '', level } = play.player.info;
@@ -129,6 +132,8 @@ test('who is led from a screen to the same one finds it once', async () => {
   unlockAll(play.player);
   await play.reload();
   await play.run(3);
+  // What comes by itself would count as well.
+  greetings.hold();
   const { sysFuncOpen } = sysData;
   const isThere = (id: number) => sysFuncOpen.hasScreen(id) && sysFuncOpen.IsOpenFunction(id);
   const open = () => viewManage.layer0.children.map(({ name }) => name);
@@ -180,12 +185,15 @@ test('what the server refuses at the start or at midnight is asked for again', a
   const routes = new Set(request.mock.calls.map(([route]) => route as RouteName));
   for (const route of ['connector.loginHandler.login', 'area.areaHandler.enterArea'] as const)
     routes.delete(route);
-  for (const route of routes) play.server.faults.plan(route, { refuse: 500 });
+  expect(gameApi.refusals, 'nobody asks for what is closed').toBe(0);
+  // Longer than a second try would take.
+  for (const route of routes) play.server.faults.plan(route, { refuse: 500 }, 3);
   await play.reload();
   await play.run(4);
   expect(calls().length).toBeLessThan(usual.length);
-  await play.run(6);
+  await play.run(60);
   expect(calls()).toEqual(expect.arrayContaining(usual));
+  expectAgreement(play);
 
   play.player.cycles[CycleOperType.Day0_guild_donate] = 2;
   playerData.cycle.updateData(CycleOperType.Day0_guild_donate, 2);

@@ -5,7 +5,7 @@ import type { AssetRef } from '#engine/prefab-data';
 import type { Configuration } from '#state/tables/configuration';
 import { buildAtlases } from '../art/atlas';
 import type { Sound } from '../art/sounds';
-import { firstFrames } from './first-pictures';
+import { firstFrames, firstSounds } from './first-pictures';
 import { isSeenSoon, sheetOf } from './sheets';
 
 /** All files of all bundles by path, such as "resources/index.json". */
@@ -95,6 +95,7 @@ export class BundleWriter {
     for (const [bundle, index] of this.#indexes) {
       this.#files.texts[`${bundle}/index.json`] = JSON.stringify(index);
     }
+    for (const path of firstSounds()) this.#first.add(`${SHARED}/${this.#index(SHARED).audio![path]!.file}`);
     const first = [...this.#first].filter(file => file.startsWith(`${SHARED}/`));
     return { ...this.#files, first, faults };
   }

@@ -15,7 +15,14 @@ interface AtHome {
   pictures?: string[];
   /** Fields that name pictures, by table. */
   tables?: Record<string, string[]>;
+  /** What is heard in the first fight. */
+  sounds?: string[];
 }
+
+const all = (): AtHome[] => homeFiles().map(file => JSON.parse(readFileSync(file, 'utf8')));
+
+/** Sounds that come with the home screen. */
+export const firstSounds = (): string[] => all().flatMap(({ sounds = [] }) => sounds);
 
 /** The screens that every start leads through. */
 const SCREENS: Shown[] = [
@@ -49,8 +56,7 @@ export function firstFrames(
     }
   };
   for (const screen of SCREENS) visit(screen);
-  for (const file of homeFiles()) {
-    const own: AtHome = JSON.parse(readFileSync(file, 'utf8'));
+  for (const own of all()) {
     for (const path of own.prefabs ?? []) visit({ kind: 'prefab', bundle: SHARED, path });
     for (const path of within(models, own.models)) visit({ kind: 'model', bundle: SHARED, path });
     for (const path of [...within(pictures, own.pictures), ...picturesOf(tables, own.tables)])

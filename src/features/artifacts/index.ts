@@ -65,8 +65,8 @@ export default feature({
       const { godEquip } = playerData;
       const { rpSlot, rpUpgradeAll } = godEquip.hasSoulRedPoint();
       const hasStone = Object.values(rpSlot).some(Boolean);
-      const canRise = rpUpgradeAll || godEquip.getUpgradeRedPoint() || godEquip.getAllGodEquipRed();
-      return hasStone || (canRise && 'up');
+      const isRed = hasStone || godEquip.getUpgradeRedPoint() || godEquip.getAllGodEquipRed();
+      return isRed || (rpUpgradeAll && 'up');
     },
   },
   inUse: { [Functions.ARTIFACTS]: () => pieceOf(playerData.godEquip.curGodEquipId) },

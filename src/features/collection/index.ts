@@ -39,8 +39,11 @@ export default feature({
   dots: {
     [Functions.COLLECTION]: () => {
       const { collectionData: cards } = playerData;
-      const canTake = cards.checkAllCollectionCanActive() || cards.checkCollectionSummonRed();
-      return canTake || (cards.checkAllCollectionCanUpgrade() && 'up');
+      return (
+        cards.checkAllCollectionCanActive() ||
+        cards.checkCollectionSummonRed() ||
+        cards.checkAllCollectionCanUpgrade()
+      );
     },
   },
   inUse: { [Functions.COLLECTION]: () => bestOf(playerData.collectionData) },

@@ -1,4 +1,4 @@
-import { entranceDot } from '#state/entrance-dots';
+import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
@@ -103,7 +103,7 @@ export class SysCopy {
   /** Something waits behind the entrance of the copy; its feature says so, in `dots`. */
   getCopyRedPoint(id: number): boolean {
     const functionId = this.getCopyRefById(id)?.unlockingConditions ?? 0;
-    return sysData.sysFuncOpen.IsOpenFunction(functionId) && entranceDot(functionId) === true;
+    return sysData.sysFuncOpen.IsOpenFunction(functionId) && hasDot(functionId);
   }
 
   /**

@@ -46,7 +46,7 @@ export function takeOffers(offers: PushOf<'onGiftOffers'>): void {
   playerData.xianshi = decoded(xianshi, []);
   playerData.zhigou = decoded(zhigou, []);
   tellOffers();
-  if (fresh) greetings.add(Greeting.offer, () => showOffer(fresh));
+  if (fresh) greetings.add(Greeting.charge, () => showOffer(fresh));
 }
 
 function showOffer(giftId: number): void {

@@ -6,8 +6,12 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { GuildAssistState } from '#state/public-def/guild';
+import { sysData } from '#state/sys-data';
+import { toFunction, whileTrue } from '#ui/home/side/to-function';
 import { AssistAtHome } from './assist-at-home';
 import { GuildAssistData } from './guild-assist-data';
+
+const isOpen = (id: number): boolean => sysData.sysFuncOpen.IsOpenFunction(id);
 
 function fetchAssist(): void {
   void playerData.guildAssist.checkGuildAssistOpen(false);
@@ -20,6 +24,11 @@ export default feature({
   atHome: { [Functions.TEAM_COPY]: fetchAssist, [Functions.GUILD_BARGAIN]: fetchAssist },
   dots: { [Functions.GUILD_BARGAIN]: () => playerData.guildAssist.getRed() },
   opens: { [Functions.GUILD_BARGAIN]: 'guildAssistView' },
+  sideButtons: {
+    33: toFunction(Functions.GUILD_BARGAIN, {
+      timeLeft: () => whileTrue(isOpen(Functions.GUILD_BARGAIN) && playerData.guild.isguild.guildId > 0),
+    }),
+  },
   pushes: {
     onPushActiveHelp: news => playerData.guildAssist.priceFell(news),
     onGuildActiveScore({ totalScore = 0 }) {

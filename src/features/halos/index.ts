@@ -28,12 +28,12 @@ export default feature({
   dots: {
     [Functions.HALOS]() {
       const { haloData } = playerData;
-      const canRise =
+      return (
         haloData.getUpLvRedPoint() ||
         haloData.getRefineRedPoint() ||
         haloData.getAllAdvRedPoint() ||
-        haloData.getAllEnhanceRedPoint();
-      return canRise && 'up';
+        haloData.getAllEnhanceRedPoint()
+      );
     },
   },
   inUse: { [Functions.HALOS]: () => playerData.haloData.getCurHaloIcon() },

@@ -1,6 +1,6 @@
 // The valley from which the player goes to his manor, his mine and all else that is at home. On the screen: 家园.
 
-import { entranceDot } from '#state/entrance-dots';
+import { hasDot } from '#state/dots';
 import { feature } from '#state/feature';
 import { Functions } from '#state/public-def/functions';
 import { placesInPark } from '#state/slots/park';
@@ -11,8 +11,6 @@ export default feature({
   tables: { sysHome: SysHome },
   dots: {
     [Functions.HOME_PARK]: () =>
-      [...placesInPark().keys()].some(
-        id => sysData.sysFuncOpen.IsOpenFunction(id) && entranceDot(id) !== false,
-      ),
+      [...placesInPark().keys()].some(id => sysData.sysFuncOpen.IsOpenFunction(id) && hasDot(id)),
   },
 });

@@ -1,7 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional } from '#engine/refs';
-import { entranceDot } from '#state/entrance-dots';
+import { dotOf } from '#state/dots';
 import { placesInPark } from '#state/slots/park';
 import { sysData } from '#state/sys-data';
 import { setNodeGray, showDot } from '#state/utils';
@@ -17,7 +17,7 @@ export class ParkEntry extends Component {
     const isRobbed = isOpen && !!placesInPark().get(this.functionId)?.isRobbed?.();
     setNodeGray(this.node, !isOpen);
     if (this.robbed) this.robbed.active = isRobbed;
-    showDot(this.node, isOpen && !isRobbed && entranceDot(this.functionId));
+    showDot(this.node, isOpen && !isRobbed && dotOf(this.functionId));
   }
 
   /** Or says why it is closed. */

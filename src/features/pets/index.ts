@@ -26,7 +26,7 @@ export default feature({
   dots: {
     [Functions.PETS]() {
       const { used, codex, up, cratf } = sysData.sysPet.isRedTitle();
-      return used || codex || hasDot(Functions.PET_SUMMON) || ((up || cratf) && 'up');
+      return used || codex || hasDot(Functions.PET_SUMMON) || up || cratf;
     },
   },
   inUse: { [Functions.PETS]: heroPet },

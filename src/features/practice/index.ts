@@ -43,7 +43,7 @@ export default feature({
       void playerData.pratice.renew();
     },
   },
-  dots: { [Functions.PRACTICE]: () => playerData.pratice.getRed() && (playerData.pratice.isDone || 'up') },
+  dots: { [Functions.PRACTICE]: () => playerData.pratice.getRed() },
   inPark: {
     [Functions.PRACTICE]: {
       prefab: 'view/practice/park_entry',

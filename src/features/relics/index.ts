@@ -49,7 +49,8 @@ export default feature({
         relics.getCurGroupAllCanEquipRed() ||
         relics.getCurGroupAllHighRed() ||
         relics.getCurGroupAllNewRed() ||
-        ((relics.getAllActiveReliqueCanUpRed() || relics.getAllStarCanUpRed()) && 'up')
+        relics.getAllActiveReliqueCanUpRed() ||
+        relics.getAllStarCanUpRed()
       );
     },
   },

@@ -3,9 +3,9 @@ import { Node } from '#engine/node';
 import { refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { DRD } from '#state/drd';
-import { entranceDot, noteVisit } from '#state/entrance-dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { dotOf } from '#state/dots';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, getShortTimeTxt } from '#state/utils';
@@ -54,12 +54,11 @@ export class SequeceGiftEntrance extends Component {
   };
 
   #showDots = (): void => {
-    const dot = entranceDot(Functions.SEQUENCE_GIFTS);
+    const dot = dotOf(Functions.SEQUENCE_GIFTS);
     for (const entry of this.btnOrderGift) showEntryDot(entry, dot);
   };
 
   onClickButton(_event: unknown, name: string): void {
-    noteVisit(Functions.SEQUENCE_GIFTS);
     viewManage.shortLoad(DRD.viewObject.activitySequenceView, view => {
       view.kind = kindOf(name);
       void view.show();

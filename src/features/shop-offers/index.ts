@@ -3,20 +3,11 @@
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
 import { isLeftInShop } from '#ui/common/shop/shop-rules';
-import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import { BuyoutGiftData } from './buyout-gift-data';
 import { isVoucherLeft } from './daily-voucher-view';
 import { GIFT } from './discount-tips-view';
-
-/** The window with the gift comes by itself until the player has taken it. */
-function offerGift(): void {
-  const isTaken = () => playerData.shop.checkDiscountTipsIsGet();
-  if (isTaken()) return;
-  greetings.add(Greeting.gift, () => void (isTaken() || sysData.sysFuncOpen.goHome(Functions.SPECIAL_OFFER)));
-}
 
 export default feature({
   player: { buyoutGiftData: BuyoutGiftData },
@@ -26,7 +17,6 @@ export default feature({
     [Functions.DAILY_VOUCHER]: isVoucherLeft,
   },
   entrances: { [Functions.SPECIAL_OFFER]: { isShown: () => isLeftInShop(GIFT) } },
-  atHome: { specialOffer: offerGift },
   opens: {
     [Functions.BUYOUT_GIFT]: 'buyoutGiftView',
     [Functions.SECOND_BUYOUT_GIFT]: 'buyoutGiftView',

@@ -36,7 +36,7 @@ export default feature({
         sprites.getAllCollectRedPoint() ||
         sprites.getAllCallRedPoint() ||
         sprites.getAllFightSlotRed() ||
-        (sprites.getAllFightonRed() && 'up')
+        sprites.getAllFightonRed()
       );
     },
   },

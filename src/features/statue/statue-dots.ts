@@ -7,8 +7,8 @@ declare module '#features/home-park/sys-home' {
 
 /** What waits for the player at the statue. */
 export class StatueDots {
-  checkStatueCondition(): boolean | 'up' {
+  checkStatueCondition(): boolean {
     const { statueData } = playerData;
-    return statueData.getPrayRed() || (statueData.getUpgradeRed() && 'up');
+    return statueData.getPrayRed() || statueData.getUpgradeRed();
   }
 }

@@ -15,8 +15,7 @@ export default feature({
   player: { study: HomeStudyData },
   requests: { homeStudyApi: HomeStudyApi },
   dots: {
-    [Functions.STUDY]: () =>
-      playerData.study.isTalentUpgradeFinishRed() || (playerData.study.isRedTitle() && 'up'),
+    [Functions.STUDY]: () => playerData.study.isTalentUpgradeFinishRed() || playerData.study.isRedTitle(),
   },
   inPark: { [Functions.STUDY]: { prefab: 'view/study/park_entry', at: [0, 205] } },
   onHome: [StudyReminder],

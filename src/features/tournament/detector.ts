@@ -4,7 +4,6 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { host } from '#host/current';
 import { watchDots } from '#state/dots';
-import { entranceDot, noteVisit } from '#state/entrance-dots';
 import type { EventPayloads } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -24,9 +23,6 @@ import {
   OccPVPFinalTotalRound,
   OccupationPVPStageTag,
 } from './stages';
-
-/** For visits: it leads to either tournament. */
-const WAY = 'tournaments';
 
 /** Seconds after which a new day has begun for the server, too. */
 const LATER = 5;
@@ -130,11 +126,10 @@ export class OccupationPVPDetector extends Component {
     const { occupationPVPData: data } = playerData;
     if (!this.isInit || !data) return;
     const isRed = data.hasRedPoint() || data.hasRedPoint4Check() || data.hasCrossRedPoint();
-    showEntryDot(this.nodeEntrance, entranceDot(WAY, isRed));
+    showEntryDot(this.nodeEntrance, isRed);
   };
 
   onClickEntrance(): void {
-    noteVisit(WAY);
     sysData.sysFuncOpen.goHome(this.#functionId);
   }
 

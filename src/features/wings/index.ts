@@ -38,7 +38,8 @@ export default feature({
         wingData.getAllSchemeEquipedRed() ||
         wingData.getAllSchemeHighQualityRed() ||
         wingData.getFirstActiveSkinRedPoint() ||
-        ((wingData.getAllAdvRedPoint() || wingData.getAllSchemeEquipedUpgradeRed()) && 'up')
+        wingData.getAllAdvRedPoint() ||
+        (wingData.getAllSchemeEquipedUpgradeRed() && 'up')
       );
     },
   },

@@ -10,8 +10,6 @@ export interface SideButton {
    */
   timeLeft(): number;
   dot?: Dot;
-  /** The function that it leads to, as others may: a player who has been there needs no red point here. */
-  functionId?: number;
   /** In place of the text in the markup. */
   title?(): string;
 }

@@ -127,7 +127,7 @@ export const ownColumns: Record<string, Record<string, unknown>> = {
   mailRef: { "rewards": undefined, "title": "欢迎来到冒险世界" },
   mainOpen1Ref: { "icon": "emoji/wrapped-gift", "name": "福利" },
   mainOpen2Ref: { "icon": "emoji/crossed-swords", "name": "每日福利" },
-  mainOpen3Ref: { "icon": "emoji/wrapped-gift", "name": "买断礼包" },
+  mainOpen3Ref: { "icon": "emoji/fishing-pole", "name": "钓鱼盛典" },
   monsterTextRef: { "text": "你逃不掉的！" },
   occupationPVPParameterRef: { "CrossQualifyTime": 100, "preliminaryBattleTime": 60, "preliminaryWaitingTime": 30, "raceTime": [19,0], "signUpTime": [10,0] },
   orderGift: { "open": undefined },

@@ -1,7 +1,6 @@
 import { scheduler } from '#engine/scheduler';
 import { CCError } from '#startup/cc-log';
 import { DRD } from '../drd';
-import { noteVisit } from '../entrance-dots';
 import { overallEventTarget } from '../overall-event-target';
 import { playerData } from '../player-data';
 import { type OpenedView, ports } from '../ports';
@@ -209,7 +208,6 @@ export class SysFuncOpen {
   }
 
   #enter(id: number, argument?: unknown): void {
-    noteVisit(id);
     const open = openerOf(id);
     if (open) lead(() => open(argument));
     else if (!this.hasScreen(id)) ports.viewManage.showTips('敬请期待');

@@ -43,10 +43,10 @@ it('what the player has earned comes first and whole, later one of all else at e
   add('activity', 'offer', 'round', 'drops', 'signIn', 'income');
   expect(await after(MOMENT)).toEqual([]);
   greetings.release();
-  expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'round']);
+  expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'round', 'signIn']);
   expect(await lookElsewhere()).toEqual([]);
   expect(await after(MOMENT)).toEqual([]);
-  for (const next of [['signIn'], ['offer'], ['activity'], []]) {
+  for (const next of [['offer'], ['activity'], []]) {
     stage.play.clock.advance(QUIET);
     expect(await after(MOMENT)).toEqual([]);
     expect(await lookElsewhere()).toEqual([]);
@@ -76,7 +76,7 @@ it('nothing comes while the player is busy, and no invitation before he knows th
     greetings.hold();
     greetings.release();
     begin();
-    add('income', 'round', 'opened', 'finds', 'offer');
+    add('income', 'round', 'opened', 'finds', 'charge', 'offer');
     came[reason] = await after(4 * MOMENT);
     vi.restoreAllMocks();
     Object.assign(viewManage, { guideMask });
@@ -85,21 +85,23 @@ it('nothing comes while the player is busy, and no invitation before he knows th
     stage.role.level = 10;
   }
   expect(came).toEqual({
-    fight: ['opened', 'finds'],
-    field: ['round', 'opened', 'finds'],
+    fight: ['opened', 'finds', 'charge'],
+    field: ['round', 'opened', 'finds', 'charge'],
     guide: [],
     'box that opens': [],
-    'drop that waits': ['income', 'round', 'opened', 'finds'],
-    beginner: ['income', 'round', 'opened', 'finds'],
+    'drop that waits': ['income', 'round', 'opened', 'finds', 'charge'],
+    beginner: ['income', 'round', 'opened', 'finds', 'charge'],
   });
 });
 
-it('whoever comes back may tap something else before drops come', async () => {
+it('whoever comes back may tap something else before anything comes', async () => {
   greetings.release();
-  await lookElsewhere();
-  add('finds');
-  expect(await after(0.4)).toEqual([]);
-  expect(await after(2 * MOMENT)).toEqual(['finds']);
+  for (const name of ['income', 'finds', 'charge'] as const) {
+    await lookElsewhere();
+    add(name);
+    expect(await after(0.4)).toEqual([]);
+    expect(await after(2 * MOMENT)).toEqual([name]);
+  }
 });
 
 it('the hero sets out when the player has seen what he earned', async () => {

@@ -18,13 +18,15 @@ export const Greeting = {
   // What takes a moment, and drops to decide about: also in the middle of a fight
   opened: 7,
   finds: 8,
-  // What he may want
+  // What waits for nothing but a guide, and comes wherever the hero is
   signIn: 9,
-  gift: 10,
-  offer: 11,
-  fund: 12,
-  activity: 13,
-  event: 14,
+  charge: 10,
+  gift: 11,
+  // What he may want
+  offer: 12,
+  fund: 13,
+  activity: 14,
+  event: 15,
 } as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 
@@ -37,7 +39,7 @@ const FIRST = { town: Greeting.boss, field: Greeting.round, fight: Greeting.open
  */
 const QUIET = { invited: 600_000, told: 120_000 } as const;
 
-/** Milliseconds: whoever comes back to the home screen may have a button in mind, where drops shall not take his tap. */
+/** Milliseconds: whoever comes back to the home screen may have a button in mind, and nothing shall take his tap. */
 const NEXT_TAP = 1000;
 
 /** The level from which on players are invited to anything: until then they get to know the game. */
@@ -66,8 +68,8 @@ const areDropsWaiting = (): boolean => (playerData.equip?.getEquipSlot0().length
 
 /**
  * The one place that decides when a window opens that nobody has asked for. A guide comes before all of them, then what
- * the player has earned, one after another, what is soon over, and drops. Of all else he sees one at each visit to the home
- * screen, and the rest at later ones.
+ * the player has earned, one after another, what is soon over, drops, the sign-in and gifts. Of all else he sees one at
+ * each visit to the home screen, and the rest at later ones.
  */
 class Greetings {
   readonly #waiting = new Map<Greeting, () => void>();
@@ -99,14 +101,10 @@ class Greetings {
     this.next();
   }
 
-  /** What the player has earned, or would miss, and can see now: the next fight comes after it. */
+  /** What needs no invitation and can be seen now: the next fight comes after it. */
   get #due(): Greeting | undefined {
     const place = placeOfHero();
-    if (!place) return undefined;
-    return this.#first(
-      FIRST[place],
-      localTime() < this.#awayAt + NEXT_TAP ? Greeting.opened : Greeting.finds,
-    );
+    return place && this.#first(FIRST[place], Greeting.gift);
   }
 
   /** Of those that wait. */
@@ -136,19 +134,18 @@ class Greetings {
     if (!isInTown) this.#isVisit ||= localTime() >= this.#quietUntil;
     if (this.#isHeld) return;
     const due = this.#due;
-    if (due) this.#show(due);
-    else if (isInTown) this.#beAtRest();
+    const mayShow = localTime() >= this.#awayAt + NEXT_TAP;
+    if (due) {
+      if (mayShow) this.#show(due);
+    } else if (isInTown) this.#beAtRest(mayShow);
   };
 
-  #beAtRest(): void {
+  #beAtRest(mayShow: boolean): void {
     const goOn = this.#goOn;
-    const invitation = this.#first(Greeting.signIn, Greeting.event);
+    const invitation = this.#first(Greeting.offer, Greeting.event);
     this.#goOn = null;
     if (goOn) goOn();
-    else if (invitation && this.#mayInvite && !isLedOn()) {
-      this.#leaveInPeace(QUIET.invited);
-      this.#show(invitation);
-    }
+    else if (mayShow && invitation && this.#mayInvite && !isLedOn()) this.#show(invitation);
   }
 
   get #mayInvite(): boolean {
@@ -162,6 +159,7 @@ class Greetings {
 
   #show(greeting: Greeting): void {
     if (greeting <= Greeting.recovered) this.#leaveInPeace(QUIET.told);
+    else if (greeting >= Greeting.signIn) this.#leaveInPeace(QUIET.invited);
     const show = this.#waiting.get(greeting);
     this.#waiting.delete(greeting);
     show?.();

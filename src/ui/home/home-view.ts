@@ -9,7 +9,6 @@ import { CCError, CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { entranceDot } from '#state/entrance-dots';
 import { GlobalTimerManage } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { OnlineTimer } from '#state/player/online-timer';
@@ -25,10 +24,10 @@ import { ViewObject } from '../views/view-object';
 import { WorldLevelView } from '../widgets/world-level-view';
 import { keepDotsRight } from './dot-news';
 import { HomeEnterManager } from './entrances/home-enter-manager';
-import { greetings } from './greetings';
+import { Greeting, greetings } from './greetings';
 import { HomeSkinItem } from './home-skin-item';
 import { EntryRail, SideList } from './side/entry-rail';
-import { hasHeadDot, MENU } from './side/head-dot';
+import { hasHeadDot } from './side/head-dot';
 import { SideButtons } from './side/side-buttons';
 import { SimpleMode } from './side/simple-mode';
 import { ActivityTips, BattleStrip, EquipScreen, HomeGuide, StageDriver, WildBossEntry } from './slots';
@@ -117,7 +116,7 @@ export class HomeView extends ViewObject {
 
   #updateDots = (): void => {
     this.buttons.updateDots();
-    if (this.redHead) this.redHead.active = entranceDot(MENU, hasHeadDot()) === true;
+    if (this.redHead) this.redHead.active = hasHeadDot();
   };
 
   // Start
@@ -162,15 +161,27 @@ export class HomeView extends ViewObject {
     if (!this.valid) return;
     this.homeEnterManager.updateHomeEnter();
     tellRed(RedPointType.rechargeGift, RedPointType.kaifu);
-    this.scheduleOnce(() => this.getComponent(HomeGuide)?.exGuide(), 1);
+    if (isGiftTaken()) this.scheduleOnce(() => this.getComponent(HomeGuide)?.exGuide(), 1);
+    else {
+      overallEventTarget.emit('HomeEnterUpdate');
+      greetings.add(Greeting.gift, () => {
+        if (!isGiftTaken()) sysData.sysFuncOpen.goHome(Functions.SPECIAL_OFFER);
+      });
+    }
     this.#repairRefusals(0);
   }
 
-  /** What is fetched at the start or at midnight is fetched once: after a refusal it would be wrong until the next login. */
-  #repairRefusals(before: number): void {
+  /**
+   * What is fetched at the start or at midnight is fetched once: after a refusal it would be wrong until the next login. So
+   * all is asked for again, ever more rarely, until nothing is refused.
+   */
+  #repairRefusals(before: number, wait = SECOND_TRY): void {
     this.scheduleOnce(() => {
-      if (gameApi.refusals > before) gameApi.catchUp();
-    }, SECOND_TRY);
+      const { refusals } = gameApi;
+      if (refusals === before) return;
+      gameApi.catchUp();
+      this.#repairRefusals(refusals, 2 * wait);
+    }, wait);
   }
 
   /** The fight lies beside the canvas, where its manager finds it by the name "ff". */
@@ -230,7 +241,8 @@ export class HomeView extends ViewObject {
     timers?.removeTask(taskId);
     // The player has it for good.
     if (!endDtSec) return;
-    const finish = () => playerData.role?.skinExpired?.(type, id);
+    const done = () => overallEventTarget.emit('SkinSetChange');
+    const finish = () => playerData.role?.skinExpired?.(type, id, done);
     timers?.addTask({ taskId, getTriggerTime: () => endDtSec, finish });
   };
 
@@ -243,6 +255,9 @@ export class HomeView extends ViewObject {
     this.viewManage.open(DRD.viewObject.setSubscribeView);
   }
 }
+
+/** That of the special offer, which shows at each start until then. */
+const isGiftTaken = (): boolean => playerData.shop?.checkDiscountTipsIsGet() ?? true;
 
 /** After these more of the game may be open. */
 const progress = [

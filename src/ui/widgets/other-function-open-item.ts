@@ -3,8 +3,8 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { hasDot } from '#state/dots';
 import { DRD } from '#state/drd';
-import { entranceDot } from '#state/entrance-dots';
 import type { RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { Functions } from '#state/public-def/functions';
@@ -42,7 +42,7 @@ export class OtherFunctionOpenItem extends Component {
   }
 
   #showRed(): void {
-    this.red.active = !!this.info && !this.lock.active && entranceDot(this.info.refId) === true;
+    this.red.active = !!this.info && !this.lock.active && hasDot(this.info.refId);
   }
 
   #changed(functionId: number): void {

@@ -6,7 +6,6 @@ import { Sprite } from '#engine/ui/sprite';
 import { type Activity, activityKind, hasActivityDot } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { entranceDot, noteVisit } from '#state/entrance-dots';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond, getShortTimeTxt, setSprite } from '#state/utils';
@@ -44,7 +43,7 @@ export class ActivityEnterItem extends Component {
   setActivityRedPoint = (): void => {
     if (!this.#activity) return;
     const isRed = hasActivityDot(this.#activity);
-    showEntryDot(this.node, entranceDot(nameOf(this.#activity.actId), isRed));
+    showEntryDot(this.node, isRed);
     if (activityKind(this.#activity.actType)?.button?.needsDot) this.node.active = isRed;
   };
 
@@ -59,9 +58,6 @@ export class ActivityEnterItem extends Component {
   }
 }
 
-/** For visits. */
-const nameOf = (actId: number): string => `activity ${actId}`;
-
 /** Opens an activity that has a view of its own, and gives the view once it is there. */
 export async function openActivity(
   actId: number,
@@ -75,7 +71,6 @@ export async function openActivity(
   }
   const path: string | undefined = activityKind(activity.actType)?.view;
   if (!path) return undefined;
-  noteVisit(nameOf(actId));
   const isSame = (view: ViewObject) => !(view instanceof ActivityViewObject) || view._activityId === actId;
   const open = viewManage.bringToFront(path, isSame);
   if (open) return open;

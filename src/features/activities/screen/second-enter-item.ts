@@ -5,7 +5,6 @@ import { Sprite } from '#engine/ui/sprite';
 import { hasActivityDot } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { entranceDot, noteVisit } from '#state/entrance-dots';
 import { playerData } from '#state/player-data';
 import { setSprite } from '#state/utils';
 import { showEntryDot } from '#ui/home/side/entry-dot';
@@ -45,19 +44,13 @@ export class SecondEnterItem extends Component {
   flushSEnterRedPoint = (): void => {
     const { activityMap } = playerData.activityData;
     const running = (this.#row?.activities ?? []).flatMap(id => activityMap.get(id) ?? []);
-    showEntryDot(this.node, entranceDot(this.#name, running.some(hasActivityDot)));
+    showEntryDot(this.node, running.some(hasActivityDot));
   };
-
-  /** For visits. */
-  get #name(): string {
-    return `activities ${this.#row?.id}`;
-  }
 
   onclickButton(): void {
     playerData.activityData.activityListView?.resetCloseExEnterTimer();
     const look = this.#row && activitySEnterModel[this.#row.id];
     if (!look) return;
-    noteVisit(this.#name);
     viewManage.open(look.view);
   }
 }

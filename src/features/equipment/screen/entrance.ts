@@ -5,7 +5,6 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
-import { entranceDot } from '#state/entrance-dots';
 import type { EquipButton } from '#state/public-def/functions';
 import { inUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
@@ -61,7 +60,7 @@ export class Entrance extends Component {
   updateRed(): boolean | 'up' {
     const functionId = this.#functionId;
     const isOpen = sysData.sysFuncOpen.IsOpenFunction(functionId);
-    const dot = isOpen && entranceDot(functionId, dotBesideHero(functionId));
+    const dot = isOpen && dotBesideHero(functionId);
     showDot(this.node, dot);
     return dot;
   }

@@ -237,7 +237,7 @@ export class EquipView extends BoxOpening {
     const { equip, equipUpgrades } = playerData;
     for (const place of this.pos) {
       const { part } = place;
-      showDot(place.node, equip.usedType(part) && equipUpgrades.hasGemRed(part) && 'up');
+      showDot(place.node, equip.usedType(part) && equipUpgrades.hasGemRed(part));
     }
   };
 

@@ -199,8 +199,10 @@ test('who leaves the game open sees the way in when a season begins, and its ran
   // The page stays open all night.
   play.clock.advance(Date.parse('2025-06-13T09:59:40+08:00') - 1000 * play.server.now);
   await play.run(1);
-  expect(play.find('homeView/次元战争')).toBeUndefined();
-  await play.until(() => !!play.find('homeView/次元战争'), 'the way in is there', 60);
+  // It may lie with others behind 更多.
+  const hasWay = () => play.text('homeView/rightNode').includes('次元战争');
+  expect(hasWay()).toBe(false);
+  await play.until(hasWay, 'the way in is there', 60);
   // And until the end, though the device sleeps.
   play.clock.advance(Date.parse('2025-06-15T21:59:40+08:00') - 1000 * play.server.now);
   await openMap(play);
@@ -209,5 +211,5 @@ test('who leaves the game open sees the way in when a season begins, and its ran
   await play.run(1);
   expect(play.views()).toEqual(['homeView', 'gvgRankView']);
   expect(play.text('gvgRankView')).toMatch(/积分：\d+/);
-  expect(play.find('homeView/次元战争')).toBeUndefined();
+  expect(hasWay()).toBe(false);
 });

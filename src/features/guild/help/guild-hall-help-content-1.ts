@@ -5,15 +5,12 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { GuildHelpEntry } from '#messages/records/guild';
-import type { ItemChange } from '#messages/records/item-change';
-import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type Result, replyOf } from '#startup/game-api';
-import { tellRed } from '#state/dots';
+import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { CommonHead } from '#ui/common/players/common-head';
 import { XScrollView } from '#ui/lists/x-scroll-view';
+import { helped } from './helped';
 
 /** Who waits for help. */
 export class GuildHallHelpContent1 extends Component {
@@ -52,21 +49,9 @@ export class GuildHallHelpContent1 extends Component {
   }
 
   async onclickButton(): Promise<void> {
-    const result = await gameApi.guildApi.onHelpAll();
-    if (helped(result)) playerData.guild.initHelpNum();
+    await playerData.guild.helpAll();
     if (this.valid) await this.init();
   }
-}
-
-/** Stores and shows what helping has brought. */
-function helped({ code, data, msg }: Result<{ reward?: readonly ItemChange[] }>): boolean {
-  if (code !== MsgCode.OK) {
-    CCError('onHelp:', msg ?? data);
-    return false;
-  }
-  playerData.bag.showCommonReward(data.reward);
-  tellRed(RedPointType.guild);
-  return true;
 }
 
 /** A member's timer that the others can shorten. */

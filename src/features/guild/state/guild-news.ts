@@ -5,6 +5,7 @@ import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
+import { helped } from '../help/helped';
 import type { GuildData } from './guild-data';
 import { guildAsks } from './guild-parts';
 
@@ -59,5 +60,10 @@ export class GuildNews {
 
   initHelpNum(): void {
     this.helpNum = 0;
+  }
+
+  /** Shortens the timers of all members who ask for it. */
+  async helpAll(): Promise<void> {
+    if (helped(await gameApi.guildApi.onHelpAll())) this.initHelpNum();
   }
 }

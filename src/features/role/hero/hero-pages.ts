@@ -8,12 +8,12 @@ export const HeroPage = { career: 0, talent: 1, skill: 2, awaken: 3 } as const;
 export type HeroPage = (typeof HeroPage)[keyof typeof HeroPage];
 
 const hasStamp: Dot = () =>
-  (playerData.awakenData.getUnLockStampRedPoint() || playerData.awakenData.getAllStampUpLvRedPoint()) && 'up';
+  playerData.awakenData.getUnLockStampRedPoint() || playerData.awakenData.getAllStampUpLvRedPoint();
 
 /** In their order: the function that each belongs to, and what waits there. */
 const pages: { opens: FunctionOpenId; dot: Dot }[] = [
   { opens: Functions.CAREER, dot: () => playerData.awakenData.getCareerEvolveRedPoint() },
-  { opens: Functions.TALENTS, dot: () => playerData.talant.isRedTitle() && 'up' },
+  { opens: Functions.TALENTS, dot: () => playerData.talant.isRedTitle() },
   { opens: Functions.SKILLS, dot: () => dotOf(Functions.SKILLS) },
   { opens: Functions.AWAKENING, dot: hasStamp },
 ];

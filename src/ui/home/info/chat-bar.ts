@@ -18,6 +18,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite } from '#state/utils';
 import { colors } from '../../theme';
+import { viewManage } from '../../views/view-manage';
 import { showEntryDot } from '../side/entry-dot';
 import { chatLineOf, isReadable, shortened } from './chat-line';
 
@@ -87,6 +88,10 @@ export class ChatEnterItem extends Component {
 
   onclickChat(): void {
     sysData.sysFuncOpen.goHome(Functions.CHAT);
+  }
+
+  openRedPacketView(): void {
+    viewManage.open(DRD.viewObject.redPacketView);
   }
 
   #showFace(face: number): void {

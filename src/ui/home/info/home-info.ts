@@ -182,6 +182,11 @@ export class HomeInfo extends Component {
     this.menu.open();
   }
 
+  /** The player helps all members of his guild who ask for it. */
+  onClickOneKeyHelp(): void {
+    void playerData.guild?.helpAll();
+  }
+
   onWeakGuide = (guide: WeakGuide): void => showWeakGuide(this, guide);
 
   /** The player sets this in the settings too. */

@@ -1,14 +1,13 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
-import { noteVisit } from '#state/entrance-dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { RowList } from '../../kit/row-list';
 import { viewManage } from '../../views/view-manage';
 import { OtherFunctionOpenItem } from '../../widgets/other-function-open-item';
-import { hasSettingsDot, MENU } from '../side/head-dot';
+import { hasSettingsDot } from '../side/head-dot';
 
 const SETTINGS_VIEW = 'view/set/set_main_view';
 
@@ -25,7 +24,6 @@ export class MenuPanel extends Component {
 
   open(): void {
     this.node.active = true;
-    noteVisit(MENU);
     this.newNotices.active = playerData.role?.redSysGameNotice() ?? false;
     this.newSettings.active = hasSettingsDot();
     const { sysFuncOpen } = sysData;

@@ -3,14 +3,9 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { dotOf } from '#state/dots';
-import { entranceDot, noteVisit } from '#state/entrance-dots';
-import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '../../views/view-manage';
 import { showEntryDot } from '../side/entry-dot';
-
-/** So much stands behind these that they show what waits until it is taken, however often the player goes in. */
-const hubs: ReadonlySet<number> = new Set([Functions.SKILLS, Functions.HOME_PARK, Functions.GUILD]);
 
 /** A lasting way into a feature, hidden in a game without that feature. */
 export class NavEntry extends Component {
@@ -34,16 +29,12 @@ export class NavEntry extends Component {
 
   updateDot(): void {
     const isOpen = sysData.sysFuncOpen.IsOpenFunction(this.functionId);
-    const dot = hubs.has(this.functionId) ? dotOf : entranceDot;
-    showEntryDot(this.node, isOpen && !this.news?.active && dot(this.functionId));
+    showEntryDot(this.node, isOpen && !this.news?.active && dotOf(this.functionId));
   }
 
   onclickEnter(): void {
     const { sysFuncOpen } = sysData;
     if (!this.view) sysFuncOpen.goHome(this.functionId);
-    else if (sysFuncOpen.IsOpenFunction(this.functionId, true)) {
-      noteVisit(this.functionId);
-      viewManage.open(this.view);
-    }
+    else if (sysFuncOpen.IsOpenFunction(this.functionId, true)) viewManage.open(this.view);
   }
 }

@@ -1,9 +1,6 @@
-import { entranceDot } from '#state/entrance-dots';
+import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-
-/** For visits of the menu. */
-export const MENU = 'menu';
 
 /** Something waits in the settings. */
 export function hasSettingsDot(): boolean {
@@ -19,8 +16,6 @@ export function hasHeadDot(): boolean {
     role?.getRedHomeviewOtherNode() ||
     role?.redSysGameNotice() ||
     hasSettingsDot() ||
-    sysFuncOpen.homeViewOtherNodeList.some(
-      ({ refId }) => sysFuncOpen.IsOpenFunction(refId) && entranceDot(refId) === true,
-    )
+    sysFuncOpen.homeViewOtherNodeList.some(({ refId }) => sysFuncOpen.IsOpenFunction(refId) && hasDot(refId))
   );
 }

@@ -3,7 +3,6 @@ import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { answerOf } from '#state/dots';
-import { entranceDot, noteVisit, type WayIn } from '#state/entrance-dots';
 import { playerData } from '#state/player-data';
 import { type SideButton, sideButton } from '#state/slots/side-buttons';
 import { getShortTimeTxt } from '#state/utils';
@@ -62,7 +61,6 @@ export class SideButtons {
     this.home.scheduleOnce(this.#endDebounce, SLIP);
     const code = Number.parseInt(text, 10);
     const button = this.#button(code);
-    noteVisit(wayOf(code, button));
     button?.press();
     if (free.has(code)) this.menuDebounce = false;
     if (keepsRow.has(code)) this.home.activityList.resetCloseExEnterTimer();
@@ -111,14 +109,11 @@ export class SideButtons {
   }
 
   updateDots = (): void => {
-    for (const [entry, button, code] of this.#entries)
-      if (button?.dot) showEntryDot(entry, entranceDot(wayOf(code, button), answerOf(button.dot) ?? false));
+    for (const [entry, button] of this.#entries)
+      if (button?.dot) showEntryDot(entry, answerOf(button.dot) ?? false);
     this.home.activityList.updateExEnterRedPoint();
   };
 }
-
-/** For visits. */
-const wayOf = (code: number, button?: SideButton): WayIn => button?.functionId ?? `side ${code}`;
 
 /** Below its picture. */
 const captionOf = (entry: Node): Label => entry.children.flatMap(part => part.getComponent(Label) ?? [])[0]!;

@@ -1,6 +1,8 @@
 import { tween } from '#engine/motion/tween';
 import { CCLog } from '#startup/cc-log';
 import { playerData } from '#state/player-data';
+import { Beckon } from '../../widgets/beckon';
+import { Spin } from '../../widgets/spin';
 import type { HomeView } from '../home-view';
 
 /** How far the folded panel lies to the left, and the seconds until it folds by itself. */
@@ -19,10 +21,13 @@ export class SimpleMode {
     this.checkJinJian();
   }
 
-  /** The settings tell of a change before it is taken over. */
+  /** The settings tell of a change before it is taken over. Simplified, lights stand still and hints don't pulse. */
   checkJinJian = (): void => {
     playerData.flushIsEffect();
-    if (this.home.toggle) this.home.toggle.checked = playerData.isCloseEffect;
+    const { node, toggle } = this.home;
+    if (toggle) toggle.checked = playerData.isCloseEffect;
+    for (const part of [...node.getComponentsInChildren(Spin), ...node.getComponentsInChildren(Beckon)])
+      part.enabled = playerData.isEffect;
   };
 
   slide = (): void => {

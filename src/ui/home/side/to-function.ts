@@ -13,7 +13,6 @@ export function toFunction(functionId: FunctionOpenId, more: Partial<SideButton>
     press: () => sysData.sysFuncOpen.goHome(functionId),
     timeLeft: () => whileTrue(isOpen() && sysData.sysFuncOpen.hasScreen(functionId)),
     dot: () => isOpen() && dotOf(functionId),
-    functionId,
     ...more,
   };
 }

@@ -45,8 +45,11 @@ const STEP = 0.5;
 const PET_SPEED = 600;
 /** Pets stand closer to their owners than on large grounds. */
 const PET_REACH = 0.5;
-/** When more others than these are there, somebody leaves for a newcomer. */
+/** When more others than these are there, somebody leaves for a newcomer. In the simplified mode they are fewer. */
 const CROWD = 10;
+const FEW = 3;
+
+const most = (): number => (playerData.isEffect ? CROWD : FEW);
 /** How likely a figure is to set out within a tenth of a second. */
 const RESTLESSNESS = 0.012;
 /** Design units that figures stray from their places. */
@@ -127,6 +130,8 @@ export class HomeMapView extends Component {
     on('RED_HOMEVIEW_OTHER', this.redChangeFunc);
     for (const event of PET_CHANGES) on(event, this.updatePet);
     on('HomeMapBh', this.updateSprite);
+    // The home screen takes the change over first.
+    on('Check_JinJian_Moshi', () => this.scheduleOnce(this.#changeCrowd));
     this.setRedOther();
     this.redChangeFunc();
     this.schedule(this.updatePos, 0.1);
@@ -157,9 +162,20 @@ export class HomeMapView extends Component {
       const isHere = ({ iplayerShow }: MapFigure) => list.some(({ id }) => id === iplayerShow?.id);
       for (const figure of this.#crowd.figures) if (!isHere(figure)) this.#remove(figure);
       for (const player of list) if (!this.#crowd.find(player.id)) this.#welcome(player);
+      this.#thinOut();
       this.updatePos();
     });
   }
+
+  #thinOut(): void {
+    // As many as when a newcomer has taken somebody's place.
+    for (const figure of this.#crowd.figures.slice(most() + 1)) this.#remove(figure);
+  }
+
+  #changeCrowd = (): void => {
+    if (playerData.isEffect) this.getOnlinePlayer();
+    else this.#thinOut();
+  };
 
   /** On high screens the town is broader than the screen. */
   #inSight(x: number, breadth = BREADTH): number {
@@ -197,7 +213,7 @@ export class HomeMapView extends Component {
   onWaitRoomEnter = ({ info }: { info?: PlayerShow }): void => {
     if (!info || !this.main || this.#crowd.find(info.id)) return;
     const others = this.#crowd.figures;
-    if (others.length > CROWD) this.#remove(pick(others)!);
+    if (others.length > most()) this.#remove(pick(others)!);
     this.#welcome(info);
     this.updatePos();
   };
