@@ -132,7 +132,9 @@ test('what players spend comes from where its sources say', () => {
     if (openId === Functions.MAIN_LINE) return idsIn(stageGifts(tables));
     const copy = tables.copyRef.find(({ unlockingConditions }) => unlockingConditions === openId);
     const levels = tables.copyLevelRef.filter(({ copyId }) => copyId === copy?.id);
-    return levels.length > 0 ? idsIn(levels.flatMap(({ award, award2 = [] }) => [...award, ...award2])) : undefined;
+    return levels.length > 0
+      ? idsIn(levels.flatMap(({ award, award2 = [] }) => [...award, ...award2]))
+      : undefined;
   };
   const wrong = tables.itemWay.flatMap(way => {
     const gifts = giftsOf(way);

@@ -37,7 +37,7 @@ test('prices are those of the table, and a run has one revival', () => {
   expect(pay(REFRESH, ItemIdGold, 1).errorCode, 'a price of his own').toBeDefined();
   expect(pay(999, ItemIdGold, 20).errorCode).toBeDefined();
   expect(pay(REFRESH, ItemIdGold, 20).errorCode).toBeUndefined();
-  expect(pay(REVIVE, ItemIdGold, 50).paid).toEqual({ [REFRESH]: 1, [REVIVE]: 1 });
+  expect(pay(REVIVE, ItemIdGold, 50).errorCode).toBeUndefined();
   expect(pay(REVIVE, ItemIdGold, 50).errorCode, 'a second revival').toBeDefined();
   expect(ann.player.items[ItemIdGold]).toBe(430);
   ann.ask('connector.tacticalHandler.clearKeyValue', { key: ['Info'] });

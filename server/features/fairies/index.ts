@@ -30,8 +30,6 @@ interface Fairies {
   /** The run that the client has left here. */
   map: number[];
   texts: Partial<Record<TFGameSaveKey, string>>;
-  /** By what was paid for, how often ever. */
-  paid: Record<number, number>;
   isRevived: boolean;
   /** The last wave that was won, and when; 0 when the run began. */
   last: { chapter: number; wave: number; at: number };
@@ -102,7 +100,6 @@ export default {
       lineup: [],
       map: [],
       texts: {},
-      paid: {},
       isRevived: false,
       last: { chapter: 0, wave: 0, at: now },
     };
@@ -142,8 +139,8 @@ export default {
       return {};
     }),
     serve('connector.tacticalHandler.basicCopyInfo', ({ fairies }) => {
-      const { copyLevel, copyWave, waveIndex, dayPass, paid } = fairies;
-      return { copyLevel, copyWave, waveIndex, dayPass, paid };
+      const { copyLevel, copyWave, waveIndex, dayPass } = fairies;
+      return { copyLevel, copyWave, waveIndex, dayPass };
     }),
     serve('connector.tacticalHandler.fightList', ({ fairies }) => ({ fightList: fairies.lineup })),
     serve('connector.tacticalHandler.fightListChanged', (player, { changePositions = [] }) => {
@@ -165,10 +162,9 @@ export default {
       if (costItemList.length !== 1 || id !== price[0] || num !== price[1]) refuse('not the price');
       const isRevival = forWhat === TFGameCostReason.Revive;
       if (isRevival && fairies.isRevived) refuse('once in a run');
-      const consumeItems = pay(player, price);
+      pay(player, price);
       if (isRevival) fairies.isRevived = true;
-      fairies.paid[forWhat] = (fairies.paid[forWhat] ?? 0) + 1;
-      return { consumeItems, paid: fairies.paid };
+      return {};
     }),
     serve('connector.tacticalHandler.waveThrough', (player, { copyLevel, wave }, { now }) => {
       won(player, copyLevel, wave, now);

@@ -1,6 +1,6 @@
 import { biteOf, isInHours, PullValue } from '#features/fishing/rules';
 import type { World } from '#server/feature';
-import { changeExtra, findTeam, memberOf, playersOf, type Team } from '#server/people/teams';
+import { findTeam, memberOf, playersOf, type Team } from '#server/people/teams';
 import { isTownsman } from '#server/people/townsfolk';
 import { timer } from '#server/timers';
 import { CrossFishPlay, cast, parameters, pull } from './pond';
@@ -29,7 +29,7 @@ const act = timer('a townsman at the pond', (world, { teamId, id }: { teamId: nu
 
 const isLively = (world: World, team: Team): boolean =>
   team.type === CrossFishPlay &&
-  !!team.extra.inPond &&
+  !!team.isInPond &&
   isInHours(parameters, world.now) &&
   playersOf(world, team).some(player => !isTownsman(player) && world.isHere(player));
 
@@ -49,6 +49,12 @@ export function fishAlong(world: World, team: Team): void {
 /** Nobody has to be ready: a townsman who leads goes to the pond with whoever has come. */
 export function leadToPond(world: World, team: Team): boolean {
   if (team.type !== CrossFishPlay) return false;
-  if (!team.extra.inPond && isInHours(parameters, world.now)) changeExtra(world, team, { inPond: 1 });
+  if (isInHours(parameters, world.now)) goToPond(world, team);
   return true;
+}
+
+/** Its members hear of it with the first line. */
+export function goToPond(world: World, team: Team): void {
+  team.isInPond = true;
+  fishAlong(world, team);
 }

@@ -4,7 +4,7 @@ import type { FishInfo } from '#messages/records/fish';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { giveAll, pay } from '#server/items';
 import { isOpenTo } from '#server/open-functions';
-import { changeExtra, playersOf, teamOf } from '#server/people/teams';
+import { playersOf, teamOf } from '#server/people/teams';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { ErrorCodes } from '#startup/error-utils';
@@ -12,7 +12,7 @@ import { ChatMsgType } from '#state/public-def/chat';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { fishAlong, leadToPond } from './company';
+import { fishAlong, goToPond, leadToPond } from './company';
 import { CrossFishPlay, cast, fishRow, openEvents, parameters, pondOf, processOf, pull } from './pond';
 import { anglers } from './rankings';
 
@@ -147,7 +147,7 @@ export default {
       if (fishing.bait > 0) refuse('has bait already');
       const consumeItems = pay(player, [ItemFishPlusTimeItem, 1]);
       fishing.bait = 1;
-      return { preUseFishPlusCount: 1, consumeItems };
+      return { consumeItems };
     }),
     serve('connector.playerHandler.getFishPackage', ({ fishing }) => ({ fishPackage: fishing.bag })),
     serve('connector.playerHandler.getFishCollection', player => ({
@@ -171,12 +171,12 @@ export default {
           sum + fishCount * priceOf(fishRow(fishId)!, fishWeight),
         0,
       );
-      return { rewards: giveAll(player, [[FISH_COIN, coins]]), fishPackage: player.fishing.bag };
+      return { rewards: giveAll(player, [[FISH_COIN, coins]]) };
     }),
 
     serve('cross.crossFishingHandler.getTeamFishing', (player, _, context) => {
       const team = teamOf(context, CrossFishPlay, player);
-      if (!team?.extra.inPond) return {};
+      if (!team?.isInPond) return {};
       fishAlong(context, team);
       const isOwn = ({ fishing }: Player) => !fishing.cast || fishing.cast.teamId === team.id;
       return { processes: playersOf(context, team).filter(isOwn).map(processOf) };
@@ -185,12 +185,12 @@ export default {
       const team = teamOf(context, CrossFishPlay, player);
       if (team?.leader !== player.id) refuse('leads no team');
       if (!isInHours(parameters, context.now)) refuse('the pond is closed');
-      if (!team.extra.inPond) changeExtra(context, team, { inPond: 1 });
+      goToPond(context, team);
       return {};
     }),
     serve('cross.crossFishingHandler.startPlayerFishing', (player, _, context) => {
       cast(context, player, pondOf(context, player));
-      return { process: processOf(player), preUseFishCount: player.fishing.waiting };
+      return {};
     }),
     serve('cross.crossFishingHandler.pullPlayerFishing', (player, { pullValue }, context) => {
       pull(context, player, pondOf(context, player), pullValue);
@@ -203,7 +203,8 @@ export default {
       const { event, row } = eventOf(player, id, context);
       if (row.kind === EventKind.Exchange) refuse('wants fish');
       event.isRead = 1;
-      return { rewards: giveAll(player, rewardOf(row)) };
+      giveAll(player, rewardOf(row));
+      return {};
     }),
     serve('cross.crossFishingHandler.exchangeRoomEvent', (player, { id, fishInfo }, context) => {
       const { event, row } = eventOf(player, id, context);
@@ -212,7 +213,8 @@ export default {
       if (row.kind !== EventKind.Exchange || fish?.type !== kind) refuse('is not wanted');
       payFish(player, fish!.id, count);
       event.isRead = 1;
-      return { rewards: giveAll(player, rewardOf(row)), fishPackage: player.fishing.bag };
+      giveAll(player, rewardOf(row));
+      return {};
     }),
     serve('cross.crossFishingHandler.onRankGet', (player, { type, startPos, endPos }, context) => {
       if (startPos < 1 || endPos < startPos) refuse('no such places', ErrorCodes.invalid_input);

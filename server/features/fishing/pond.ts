@@ -48,9 +48,9 @@ declare module '#server/players' {
 }
 
 declare module '#server/people/teams' {
-  interface TeamExtra {
+  interface Team {
     /** The leader has started: the team is at the pond. */
-    inPond?: 1;
+    isInPond?: boolean;
   }
 }
 
@@ -69,7 +69,7 @@ export const fishRow = (id: number | undefined): FishRow | undefined =>
 /** The player's team, which is at the pond. */
 export function pondOf(world: World, player: Player): Team {
   const team = teamOf(world, CrossFishPlay, player);
-  return team?.extra.inPond ? team : refuse('not at the pond');
+  return team?.isInPond ? team : refuse('not at the pond');
 }
 
 export function processOf({ id, fishing: { cast, endTime } }: Player): FishingProcess {
@@ -130,12 +130,13 @@ export function pull(world: World, player: Player, team: Team, value: number): v
   if (now < start - GRACE) refuse('nothing bites yet');
   const fish = now <= end + GRACE && value in kept ? fishRow(cast.fishId) : undefined;
   if (!fish && now < end - GRACE && value !== PullValue.Missed) refuse('nothing bites');
+  // As it was while the line was out.
+  const process = processOf(player);
   player.fishing.cast = null;
   const share =
     fish && ((cast.fishWeight - fish.weight[0]) / (fish.weight[1] - fish.weight[0])) * kept[value]!;
   const fishInfo = fish && { fishId: fish.id, fishWeight: weightFor(fish, share!), fishCount: 1 };
   if (fishInfo) keep(player, fishInfo);
-  const process = processOf(player);
   for (const member of playersOf(world, team))
     contextOf(member).push('onFishingTeamPlayerPullFishing', { process, fishInfo });
   if (fishInfo) findEvent(world, player, team);

@@ -8,7 +8,6 @@ import {
   SQUARES,
   skylineProgress,
 } from '#features/skyline/rows';
-import type { ItemChange } from '#messages/records/item-change';
 import type { Run } from '#server/activities';
 import { type Feature, refuse } from '#server/feature';
 import { type Cost, giveAll, pay } from '#server/items';
@@ -62,7 +61,7 @@ function moveLucky(run: SkylineRun): void {
   }
 }
 
-function move(run: SkylineRun, dot: number, consumeItems: ItemChange[]): object {
+function move(run: SkylineRun, dot: number): object {
   const { player, record } = run;
   record.pos = (record.pos + dot) % SQUARES;
   record.todayForwardTime++;
@@ -70,7 +69,7 @@ function move(run: SkylineRun, dot: number, consumeItems: ItemChange[]): object 
   const won = build(run, record.pos);
   if (record.luckyLive > 0 && record.luckyPos === record.pos) won.push(cost.luckyReward);
   moveLucky(run);
-  return { dot, consumeItems, reward: giveAll(player, won), data: record };
+  return { dot, reward: giveAll(player, won) };
 }
 
 function claimProgress({ player, group, record }: SkylineRun, id: number): object {
@@ -105,10 +104,12 @@ export default {
         if (run.isOver) refuse('the activity is over');
         switch (opt) {
           case SkylineOption.roll:
-            return move(run, 1 + context.random.below(FACES), pay(player, [DIE, 1]));
+            pay(player, [DIE, 1]);
+            return move(run, 1 + context.random.below(FACES));
           case SkylineOption.rollChosen:
             if (dot < 1 || dot > FACES) refuse('no such face');
-            return move(run, dot, pay(player, [CHOSEN_DIE, 1]));
+            pay(player, [CHOSEN_DIE, 1]);
+            return move(run, dot);
           case SkylineOption.claimProgress:
             return claimProgress(run, id);
           case SkylineOption.claimTask:

@@ -77,12 +77,8 @@ export default {
       const waves = rows.getTowerDefendWaveConfigs(copyLevel) ?? [];
       const boss = waves.find(({ level, extraAward }) => level === scoreLv && extraAward);
       if (scoreLv !== 0 && !boss) refuse('no boss comes with this wave');
-      const state = () => ({
-        copyLevel: player.info.copyLevel?.[towerDefend],
-        copyScore: player.info.copyScore?.[towerDefend],
-      });
       // Told again, or nothing new: the answer may have been lost.
-      if (copyLevel < chapter || scoreLv <= passed) return { rewards: [], ...state() };
+      if (copyLevel < chapter || scoreLv <= passed) return {};
       if (serverDay(player, context) < row.day) refuse('the chapter opens on a later day');
       if (context.now - player.towerDefence.reported < boss!.num1 / FASTEST) refuse('no run is as short');
       player.towerDefence.reported = context.now;
@@ -95,7 +91,6 @@ export default {
           player,
           won.flatMap(([, group]) => [...rows.awardOf(group)]),
         ),
-        ...state(),
       };
     }),
   ],

@@ -22,6 +22,8 @@ function begin() {
 
 const awardOf = (chapter: number, turn: number) =>
   rows.awardOf(rows.tdChapterConfig[chapter - 1]!.levelAward[turn]![1]);
+/** The chapter, and the waves passed there. */
+const progressOf = ({ player: { info } }: Friend) => [info.copyLevel?.[COPY], info.copyScore?.[COPY]];
 const paid = ({ rewards = [] }: { rewards?: readonly { itemId?: number }[] }) =>
   rewards.map(({ itemId }) => itemId);
 
@@ -31,15 +33,15 @@ test('each wave of a chapter is paid once, and the last one opens the next chapt
   unlock(ann.player, Functions.TOWER_DEFENCE);
   wait(20);
   const first = tell(1, 10);
-  expect(first).toMatchObject({ copyLevel: 1, copyScore: 10 });
+  expect(progressOf(ann)).toEqual([1, 10]);
   expect(paid(first)).toEqual(awardOf(1, 0).map(([itemId]) => itemId));
-  expect(tell(1, 10), 'told again').toEqual({ copyLevel: 1, copyScore: 10 });
-  expect(tell(1, 0)).toEqual({ copyLevel: 1, copyScore: 10 });
+  expect([tell(1, 10), tell(1, 0)], 'told again').toEqual([{}, {}]);
+  expect(progressOf(ann)).toEqual([1, 10]);
   wait(20);
   const rest = tell(1, 30);
   const due = [...awardOf(1, 1), ...awardOf(1, 2)].map(([itemId]) => itemId);
   expect(new Set(paid(rest))).toEqual(new Set(due));
-  expect([rest.copyLevel, rest.copyScore ?? 0]).toEqual([2, 0]);
+  expect(progressOf(ann)).toEqual([2, 0]);
   expect(tell(1, 30).rewards ?? []).toEqual([]);
 });
 
@@ -76,7 +78,8 @@ test('the last chapter stays', () => {
   ann.player.info.copyLevel = { [COPY]: 30 };
   ageArea(ann.player, 60);
   wait(20);
-  expect(tell(30, 30)).toMatchObject({ copyLevel: 30, copyScore: 30 });
+  expect(tell(30, 30).rewards).toBeDefined();
+  expect(progressOf(ann)).toEqual([30, 30]);
   expect(tell(30, 30).rewards ?? []).toEqual([]);
 });
 

@@ -1,5 +1,4 @@
 import type { BossReward } from '#features/wild-boss/rows';
-import type { ItemChange } from '#messages/records/item-change';
 import { type Context, refuse } from '#server/feature';
 import { asOfNow, type Cost, giveAll, held, pay } from '#server/items';
 import type { Player } from '#server/players';

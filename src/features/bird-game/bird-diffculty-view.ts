@@ -93,6 +93,7 @@ export class BirdDifficultyItem extends Component {
   async onClickStart(): Promise<void> {
     const { minigameBirdData: bird } = playerData;
     if (!bird.isKnown && !(await bird.requestBirdInfo())) return;
+    if (!this.valid) return;
     if (bird.playNum <= 0 && !bird.isCutShort) {
       this.#panel.onAddGameNum();
       return;

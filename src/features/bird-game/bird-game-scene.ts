@@ -1,7 +1,9 @@
+import { application } from '#engine/application';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
+import { RunPause } from '#features/minigames/run-pause';
 import { audioManage } from '#state/audio-manage';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -36,12 +38,22 @@ export class BirdGameScene extends FullScreenView {
   /** Around a bird that a shield protects. */
   light = ref(Node);
   hint = ref(Node);
+  readonly holds = new RunPause<'menu'>();
   #row!: BirdRow;
   #score = 0;
   #shields = 0;
   #safe = 0;
   /** Until the next pair of pipes. */
   #distance = 0;
+
+  override onLoad(): void {
+    this.holds.followConnection(this);
+    application.on('hide', this.onClickPause, this);
+  }
+
+  override getViewName(): string {
+    return 'BirdGameScene';
+  }
 
   init(row: BirdRow): void {
     this.#row = row;
@@ -65,11 +77,10 @@ export class BirdGameScene extends FullScreenView {
   }
 
   #tapped = (): void => {
-    if (this.node_pause.active || this.bird.state === BirdState.falling) return;
+    if (this.holds.isHeld || this.bird.state === BirdState.falling) return;
     if (this.bird.state === BirdState.waiting) {
       this.hint.active = false;
       this.bird.state = BirdState.flying;
-      sysData.sysBird.pipeIsRunning = true;
     }
     this.bird.flap();
     void audioManage.playOneShot('sound/sound_1');
@@ -77,7 +88,11 @@ export class BirdGameScene extends FullScreenView {
 
   override update(seconds: number): void {
     this.node_tree.y = -this.getHalfSceneHeight();
-    if (!this.#row || this.node_pause.active) return;
+    if (!this.#row) return;
+    // Such as a friend who calls the player to the pond.
+    if (this.#isFlying && !viewManage.isOnTop(this)) this.onClickPause();
+    sysData.sysBird.pipeIsRunning = this.#isFlying && !this.holds.isHeld;
+    if (this.holds.isHeld) return;
     this.bird.move(seconds);
     if (this.#isFlying) this.#fly(seconds);
   }
@@ -154,7 +169,6 @@ export class BirdGameScene extends FullScreenView {
   #crash(): void {
     if (!this.#isFlying) return;
     this.bird.state = BirdState.falling;
-    sysData.sysBird.pipeIsRunning = false;
     this.scheduleOnce(() => void this.#settle(), FALL);
   }
 
@@ -173,18 +187,22 @@ export class BirdGameScene extends FullScreenView {
 
   onClickPause(): void {
     if (this.bird.state === BirdState.falling) return;
-    this.node_pause.active = true;
-    sysData.sysBird.pipeIsRunning = false;
+    this.#setPause(true);
   }
 
   onClickGoOn(): void {
-    this.node_pause.active = false;
-    sysData.sysBird.pipeIsRunning = this.#isFlying;
+    this.#setPause(false);
+  }
+
+  #setPause(isOpen: boolean): void {
+    this.node_pause.active = isOpen;
+    if (isOpen) this.holds.hold('menu');
+    else this.holds.release('menu');
   }
 
   /** What has been reached counts. */
   onClickEnd(): void {
-    this.node_pause.active = false;
+    this.#setPause(false);
     this.bird.state = BirdState.flying;
     this.#crash();
   }

@@ -8,7 +8,9 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
+import { viewManage } from '#ui/views/view-manage';
 import { birdWaits, MinigameBirdData, runningOf } from './bird-data';
+import type { BirdGameScene } from './bird-game-scene';
 import { type BirdRecord, noFlights } from './rows';
 import { SysBird } from './sys-bird';
 
@@ -47,6 +49,7 @@ export default feature({
       isRed: ({ actId }, record) => birdWaits(actId, record),
     },
   },
+  returned: () => viewManage.getViewByName<BirdGameScene>('BirdGameScene')?.holds.release('connection'),
   opens: { [Functions.BIRD_GAME]: () => openAlone(runningOf(BOBO_ADVENTURE_2)) },
   onHome: [BirdDay],
   dots: {

@@ -59,11 +59,17 @@ export class CardDiffcultyView extends Component {
     if (isKnown && this.valid && this.node.activeInScene) this.updateGame();
   };
 
+  /** False once he has gone elsewhere: no table opens there, and nothing more is paid. */
+  get #isSeen(): boolean {
+    return this.valid && this.node.activeInScene;
+  }
+
   async play({ type }: CardGameRow): Promise<void> {
     const { minigameCardData: duel } = playerData;
     const { ticket = 0 } = sysData.sysCard.confConstRef;
     if (!duel.record && !(await duel.requestCardInfo())) return;
     const left = await duel.resume();
+    if (!this.#isSeen) return;
     if (left) {
       viewManage.showTips('继续未完成的牌局');
       openCardGame(left);
@@ -71,9 +77,10 @@ export class CardDiffcultyView extends Component {
     }
     const plays = duel.record?.plays ?? 0;
     if (plays <= 0 && !(playerData.bag.getAmount(ticket) > 0 && (await duel.convertTicket()))) {
-      this.onAddGameNum(plays, ticket);
+      if (this.#isSeen) this.onAddGameNum(plays, ticket);
       return;
     }
+    if (!this.#isSeen) return;
     if (type === MATCH) {
       this.#looks = true;
       const isWaiting = await duel.requestMatch(true);
@@ -82,7 +89,7 @@ export class CardDiffcultyView extends Component {
       this.node_match.active = this.#looks;
       return;
     }
-    if (await duel.startPractice(type)) openCardGame(type);
+    if ((await duel.startPractice(type)) && this.#isSeen) openCardGame(type);
   }
 
   async onClickCancel(): Promise<void> {

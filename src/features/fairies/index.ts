@@ -9,6 +9,7 @@ import { FbId } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { BUNDLE } from './board/grid-place-helper';
+import { currentFight } from './fight/current-fight';
 import { TFGameData } from './state/tf-game-data';
 import { SysTFGame } from './sys-tf-game';
 import { TFGameApi } from './tf-game-api';
@@ -28,10 +29,10 @@ export default feature({
   dots: { [Functions.TACTICAL_FAIRIES]: () => playerData.tfGameData.getRed() },
   hubModes: {
     [FbId.tfSprite]: {
-      reached: () => `第${playerData.tfGameData.copyLevel}章`,
+      reached: () => `第${playerData.tfGameData.chapter}章`,
       rewards: () => {
         const { Rewards1, Rewards2, Rewards3 } = sysData.sysTFGame.getChapterRef(
-          playerData.tfGameData.copyLevel,
+          playerData.tfGameData.chapter,
         )!;
         return [...Rewards1, ...Rewards2, ...Rewards3];
       },
@@ -48,6 +49,7 @@ export default feature({
     },
   },
   returned: () => {
+    currentFight()?.holds.release('connection');
     playerData.tfGameData.saves.repeat();
     return fetch();
   },

@@ -4,9 +4,6 @@ import type { ItemPair } from '#state/public-def/items';
 /** Cells that a piece covers, from its anchor: to the right and up. The first one is the anchor itself. */
 export type Shape = readonly (readonly [dx: number, dy: number])[];
 
-export const TFJobType = { Attacker: 1, Assistant: 2, Healer: 3 } as const;
-export type TFJobType = (typeof TFJobType)[keyof typeof TFJobType];
-
 /** What a fairy does; `skills.ts` tells which shots belong to the attacks. */
 export const TFSkillType = {
   /** A burst of bullets. */
@@ -36,6 +33,19 @@ export const TFSkillType = {
 } as const;
 export type TFSkillType = (typeof TFSkillType)[keyof typeof TFSkillType];
 
+export const TFJobType = { Attacker: 1, Assistant: 2, Healer: 3 } as const;
+export type TFJobType = (typeof TFJobType)[keyof typeof TFJobType];
+
+const supports: { [Skill in TFSkillType]?: TFJobType } = {
+  [TFSkillType.Skill2]: TFJobType.Assistant,
+  [TFSkillType.Skill3]: TFJobType.Assistant,
+  [TFSkillType.Skill6]: TFJobType.Healer,
+  [TFSkillType.Skill7]: TFJobType.Assistant,
+};
+
+/** The role of a fairy follows from what it does. */
+export const jobOf = ({ skill }: Pick<ElfRow, 'skill'>): TFJobType => supports[skill] ?? TFJobType.Attacker;
+
 /** A kind of fairy at one of its merge levels. Rows of a kind follow each other by level. */
 export interface ElfRow {
   /** The look of halos that the fairy comes from. */
@@ -54,7 +64,6 @@ export interface ElfRow {
   desc: string;
   /** Attack, health, and milliseconds between two uses of the skill. */
   attr: AttrPair[];
-  jobType: TFJobType;
   range: number;
   skill: TFSkillType;
   sound: string;

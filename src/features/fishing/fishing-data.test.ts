@@ -3,6 +3,7 @@ import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import { NOON } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
 import { shownCards } from './auto/fishing-card-view';
@@ -79,6 +80,43 @@ it('the log names the fish and who has caught it; without a team there is none',
   fishingData.addLog({ event: { playerId: 8, eventId: 5 } });
   const [fish, event] = fishingData.getLog().map(({ content }) => content.replace(/<[^>]*>/g, ''));
   expect([fish, event]).toEqual(['&lt;b&gt;青柠钓到了黄金锦鲤', '一位伙伴触发了事件馋嘴的小猫']);
+});
+
+it('a pull ends the line that is known, not the next one', () => {
+  const { fishingData } = playerData;
+  const line = { ...own, fishTime: NOON, fisingEndTime: NOON + 99 };
+  const pull = (fishTime: number) => {
+    fishingData.onFishingTeamPlayerPullFishing({ ...line, fishTime });
+    return fishingData.isFishing;
+  };
+  expect(pull(NOON), 'the cast was never heard of').toBe(false);
+  fishingData.setFishingProcess(line);
+  expect([pull(NOON + 30), pull(NOON + 30), pull(0)]).toEqual([true, false, false]);
+});
+
+it('a member knows by the first line that his team is at the pond, and another team is not', () => {
+  const { fishingData, teamData } = playerData;
+  stage.reply('cross.crossFishingHandler.getTeamFishing', {});
+  const join = (id: number) =>
+    teamData.take(CommonTeamType.CrossFishPlay, { team: { id, leader: 7, members: [] } });
+  join(3);
+  expect(fishingData.isInFishPond).toBe(false);
+  fishingData.onFishingTeamPlayerFishing({ ...own, playerId: 7, fishTime: NOON });
+  expect(fishingData.isInFishPond).toBe(true);
+  join(4);
+  expect(fishingData.isInFishPond).toBe(false);
+});
+
+it.each([
+  ['nothing caught', { collectStatus: 0 }, [false, false]],
+  ['a server that tells only of the kind', { collectStatus: 1 }, [true, true]],
+  ['one sort of three', { collectStatus: 1, caught: [{ fishId: 34_011 }] }, [true, false]],
+  ['complete', { collectStatus: 2 }, [true, false]],
+])('the book of fish: %s', (_, entry, [isCaught, canComplete]) => {
+  const { fishingData } = playerData;
+  fishingData.fishCollection = [{ fishType: 1, ...entry }];
+  const fish = sysData.sysFishing.fish.get(34_011)!;
+  expect([fishingData.isCaught(fish), fishingData.canComplete(1)]).toEqual([isCaught, canComplete]);
 });
 
 it('the help names the numbers that count', () => {

@@ -3,7 +3,7 @@ import type { FishCollection, FishInfo, FishingProcess, RoomEvent } from '#messa
 import type { TeamRecord } from '#messages/records/team';
 import type { ReplyOf } from '#messages/routes';
 import { showErrorTips } from '#startup/error-utils';
-import { gameApi, MsgCode, outcomeOf, replyOf } from '#startup/game-api';
+import { gameApi, MsgCode, type Outcome, outcomeOf, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
@@ -17,6 +17,7 @@ import { sysData } from '#state/sys-data';
 import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
 import { FishingHelper } from './fishing-helper';
 import { FishingState, type GuideFishingId } from './names';
+import type { FishRow } from './rows';
 import { biteOf, isInHours, type PullValue } from './rules';
 import { type LogEntry, type LogRecord, TeamLog } from './team-log';
 
@@ -41,6 +42,8 @@ const AUTO_KEY = 'fishing_auto';
 export class FishingData {
   readonly helper = new FishingHelper();
   readonly #log = new TeamLog();
+  /** The team that was at the pond last. */
+  #pondTeam = 0;
   /** By player: the lines of all members. */
   fishingProcess: Record<number, FishingProcess> = {};
   fishPackage: FishInfo[] = [];
@@ -83,11 +86,16 @@ export class FishingData {
 
   /** Its leader has started. */
   get isInPond(): boolean {
-    try {
-      return JSON.parse(this.teamData?.extraInfo ?? '{}')?.inPond === 1;
-    } catch {
-      return false;
-    }
+    return this.isInTeam && this.isMyTeam(this.#pondTeam);
+  }
+
+  /** The lines of its members tell it, and to the leader his own start. True when it is new. */
+  #enterPond(): boolean {
+    const { id = 0 } = this.teamData ?? {};
+    if (id === 0 || id === this.#pondTeam) return false;
+    this.#pondTeam = id;
+    overallEventTarget.emit('FishingTeamEnterRoom');
+    return true;
   }
 
   get isInFishPond(): boolean {
@@ -158,6 +166,18 @@ export class FishingData {
 
   getFishCollection(type: number): FishCollection | undefined {
     return this.fishCollection.find(({ fishType }) => fishType === type);
+  }
+
+  /** Where the server tells only of the kind, all its sorts count as caught. */
+  isCaught({ id, type }: FishRow): boolean {
+    const { collectStatus = 0, caught = [] } = this.getFishCollection(type) ?? {};
+    return collectStatus > 0 && (caught.length === 0 || caught.some(({ fishId }) => fishId === id));
+  }
+
+  /** All sorts of the kind are caught, and its reward is still there. */
+  canComplete(type: number): boolean {
+    const isOpen = this.getFishCollection(type)?.collectStatus === 1;
+    return isOpen && sysData.sysFishing.getFishByType(type).every(fish => this.isCaught(fish));
   }
 
   getFishPackageById(id: number): FishInfo[] {
@@ -300,8 +320,10 @@ export class FishingData {
   async reqTeamFishing(): Promise<void> {
     const reply = replyOf(await gameApi.fishingApi.reqGetTeamFishing());
     if (!reply) return;
+    const { processes = [] } = reply;
     this.fishingProcess = {};
-    for (const process of reply.processes ?? []) this.setFishingProcess(process);
+    for (const process of processes) this.setFishingProcess(process);
+    if (processes.length > 0) this.#enterPond();
     overallEventTarget.emit('FishingGetProcess');
   }
 
@@ -320,21 +342,24 @@ export class FishingData {
     else if (outcomeOf(result) === 'refused') showErrorTips(result.data?.errorCode);
   }
 
+  /** Takes the team to the pond. `guide` is 1 for who is shown around. */
+  async startTeam(guide: 0 | 1): Promise<Outcome> {
+    const outcome = outcomeOf(await gameApi.fishingApi.reqStarTeamFishing(guide));
+    if (outcome === 'done') this.#enterPond();
+    return outcome;
+  }
+
   /** Casts. */
   async reqStartFishing(): Promise<void> {
-    const before = this.serverData.fisingEndTime;
     const result = await gameApi.fishingApi.reqStarPlayerFishing();
-    const reply = replyOf(result);
-    if (outcomeOf(result) === 'refused') {
-      showErrorTips(result.data?.errorCode, '现在不能抛竿');
-      // He has less time than he was told.
-      await this.reqFishingData();
-    }
-    if (!reply?.process) return;
-    this.setFishingProcess(reply.process);
-    this.serverData.preUseFishCount = reply.preUseFishCount ?? 0;
-    // Bait lasts as long as a ticket.
-    if ((before ?? 0) < getSecond()) this.serverData.preUseFishPlusCount = 0;
+    const outcome = outcomeOf(result);
+    if (outcome === 'unknown') return;
+    if (outcome === 'refused') showErrorTips(result.data?.errorCode, '现在不能抛竿');
+    // Whether a ticket was used, or why he may not: he has less time than he was told.
+    await this.reqFishingData();
+    if (outcome === 'refused') return;
+    // The team is told of the line, he too, but perhaps later.
+    if (!this.isFishing) await this.reqTeamFishing();
     overallEventTarget.emit('FishingGetStart');
   }
 
@@ -389,8 +414,8 @@ export class FishingData {
     const result = await gameApi.fishingApi.reqAddFishPlusTime();
     const reply = replyOf(result);
     if (reply) {
-      this.serverData.preUseFishPlusCount = reply.preUseFishPlusCount ?? 0;
       void playerData.bag.resultData(reply.consumeItems ?? []);
+      await this.reqFishingData();
     }
     return result;
   }
@@ -416,11 +441,22 @@ export class FishingData {
     return this.isFishing ? undefined : '请先开始钓鱼';
   }
 
+  /** Somebody of the team has cast. */
+  onFishingTeamPlayerFishing(process: FishingProcess): void {
+    this.setFishingProcess(process);
+    overallEventTarget.emit('FishingTeamPlayerFishing', process);
+    // Others may have cast before.
+    if (this.#enterPond()) void this.reqTeamFishing();
+  }
+
   /** Somebody of the team has pulled; without a fish where he has caught nothing. */
   onFishingTeamPlayerPullFishing(process: FishingProcess, fishInfo?: FishInfo): void {
     // With the last fish the time may be over.
     const isAway = this.isAutoFishing && !ports.viewManage.getViewByName('FishingMainView');
-    this.setFishingProcess(process);
+    const { fishTime: known = 0 } = this.getFishingProcess(process.playerId) ?? {};
+    // He may have cast again meanwhile; else the record is that of the line that has come out.
+    const isNext = known > 0 && (process.fishTime ?? 0) > known;
+    this.setFishingProcess(isNext ? process : { ...process, fishTime: 0 });
     if (!fishInfo) return;
     this.addLog({ process, info: fishInfo });
     if (process.playerId !== playerData.getPlayerId()) return;

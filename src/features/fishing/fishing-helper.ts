@@ -21,14 +21,8 @@ export class FishingHelper {
   readonly redPoint = {
     /** All fish of a kind are caught, and its reward is still there. */
     get rpBook(): boolean {
-      const { sysFishing } = sysData;
-      return (
-        isOpen() &&
-        playerData.fishingData.fishCollection.some(
-          ({ fishType = 0, collectStatus, caught = [] }) =>
-            collectStatus === 1 && caught.length === sysFishing.getFishByType(fishType).length,
-        )
-      );
+      const { fishingData } = playerData;
+      return isOpen() && sysData.sysFishing.fishBook.some(({ id }) => fishingData.canComplete(id));
     },
     get rpEvent(): boolean {
       return isOpen() && playerData.fishingData.fishEvent.some(({ isRead }) => !isRead);

@@ -48,7 +48,8 @@ const { CrossFishPlay } = CommonTeamType;
 export class FishingSubscribeCom extends Component {
   /** By player. */
   baitInfo: Record<number, BaitEntry> = {};
-  #wasInPond = false;
+  /** The team whose lines are known. */
+  #team = 0;
   #wasInTime = false;
   #wasAuto = false;
   #isResumed = false;
@@ -114,8 +115,8 @@ export class FishingSubscribeCom extends Component {
 
   /** What has been done about a line that is still out stays known. */
   #followLines = (): void => {
-    const { isInPond, fishingProcess } = playerData.fishingData;
-    this.#wasInPond = isInPond;
+    const { teamData, fishingProcess } = playerData.fishingData;
+    this.#team = teamData?.id ?? 0;
     for (const [id, { data }] of Object.entries(this.baitInfo))
       if (fishingProcess[Number(id)]?.fishTime !== data.fishTime) delete this.baitInfo[Number(id)];
     for (const process of Object.values(fishingProcess)) this.setBait(process);
@@ -220,16 +221,15 @@ export class FishingSubscribeCom extends Component {
 
   // The team
 
+  /** Another team may be at the pond already. */
   #followTeam(): void {
     const { fishingData } = playerData;
-    const { isInPond } = fishingData;
-    if (isInPond === this.#wasInPond) return;
-    this.#wasInPond = isInPond;
+    const { id = 0 } = fishingData.teamData ?? {};
+    if (id === this.#team) return;
+    this.#team = id;
     this.baitInfo = {};
     fishingData.fishingProcess = {};
-    if (!isInPond) return;
-    overallEventTarget.emit('FishingTeamEnterRoom');
-    void fishingData.reqTeamFishing();
+    if (id) void fishingData.reqTeamFishing();
   }
 
   /** An invitation comes as a private message. */

@@ -34,10 +34,8 @@ export default feature({
   tables: { sysFishing: SysFishing },
   requests: { fishingApi: FishingApi },
   pushes: {
-    onFishingTeamPlayerFishing({ process = {} }) {
-      playerData.fishingData.setFishingProcess(process);
-      overallEventTarget.emit('FishingTeamPlayerFishing', process);
-    },
+    onFishingTeamPlayerFishing: ({ process = {} }) =>
+      playerData.fishingData.onFishingTeamPlayerFishing(process),
     onFishingTeamPlayerPullFishing({ process = {}, fishInfo }) {
       playerData.fishingData.onFishingTeamPlayerPullFishing(process, fishInfo);
       overallEventTarget.emit('FishingTeamPlayerPullFishing', process, fishInfo);

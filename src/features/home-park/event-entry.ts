@@ -1,5 +1,5 @@
 import { Component } from '#engine/component';
-import { ref } from '#engine/refs';
+import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
@@ -7,7 +7,8 @@ import { eventOf } from '#features/activities/system-events';
 import { secondsLeftIn } from '#state/activities';
 import { SystemActiveType } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
+import { getShortTimeTxt, setSprite } from '#state/utils';
+import { countDown } from '#ui/kit/count-down';
 
 /** Seconds between two looks. */
 const LOOK = 10;
@@ -16,10 +17,14 @@ const LOOK = 10;
 export class EventEntry extends Component {
   icon = ref(Sprite);
   label = ref(Label);
+  /** How long the event still runs. */
+  time = optional(Label);
   system: SystemActiveType = SystemActiveType.homeReap;
 
   override start(): void {
     this.schedule(this.#look, LOOK);
+    const secondsLeft = () => secondsLeftIn(eventOf(this.system)?.actId ?? 0);
+    if (this.time) countDown(this.time, secondsLeft, getShortTimeTxt);
     this.#look();
   }
 

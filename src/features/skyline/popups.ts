@@ -28,8 +28,14 @@ export class SkyLineViewPointSelect extends HalfFullScreenView {
       viewManage.showTips(die ? `${die.name}数量不足` : '没有万能骰子');
       return;
     }
+    // The board shows nothing new before the piece has moved.
+    board.jumpingState = true;
     const rolled = await board.roll(Number(value));
-    if (!rolled) return;
+    if (!rolled) {
+      board.jumpingState = false;
+      return;
+    }
+    await board.requestInfo();
     if (this.valid) this.close();
     overallEventTarget.emit('SkyLineSelectPoint', rolled);
   }

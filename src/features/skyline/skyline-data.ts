@@ -83,14 +83,18 @@ export class MinigameSkylineData {
     return gameApi.activityApi.requestActivityData<typeof ACTIVITY_MODE_TYPE.SKYLINE>(this.actId);
   }
 
-  /** Rolls, with a value of the player's choice if there is one. All of it is stored, and only has to be shown. */
+  /**
+   * Rolls, with a value of the player's choice if there is one. What it has brought is stored; how the board is now has
+   * to be asked for.
+   */
   async roll(chosen = 0): Promise<Rolled | undefined> {
     const request = chosen ? { opt: SkylineOption.rollChosen, dot: chosen } : { opt: SkylineOption.roll };
     const reply = await gameApi.activityApi.requestActivityOption(this.actId, JSON.stringify(request));
     if (!reply) return undefined;
     const reward = (reply.reward ?? []) as ItemChange[];
-    void playerData.bag.resultData([...((reply.consumeItems ?? []) as ItemChange[]), ...reward]);
-    return { dot: Number(reply.dot), reward };
+    playerData.bag.reducePopNum(chosen ? ItemIdStatic.ItemIdAutoDie : ItemIdStatic.ItemIdDie, 1);
+    void playerData.bag.resultData(reward);
+    return { dot: Number(reply.dot) || chosen, reward };
   }
 
   /** Claims what stands in a row; keeps and shows it. */

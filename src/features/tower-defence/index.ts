@@ -20,7 +20,9 @@ export default feature({
   },
   opens: { [Functions.TOWER_DEFENCE]: openEntrance },
   async returned() {
-    const screen = TDGameData.instance?.tdGameCtrl?.tdMain;
+    const field = TDGameData.instance?.tdGameCtrl;
+    field?.holds.release('connection');
+    const screen = field?.tdMain;
     // A run under way tells of both when it ends.
     if (!screen?.valid || screen.tdGameUICtrl._showTDGameResult) await sendLateReport();
   },

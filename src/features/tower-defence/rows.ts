@@ -104,7 +104,7 @@ export interface TDWaveRow {
   extraAward?: readonly (readonly [quality: number, percent: number])[];
   eliteMonster?: readonly [monster: number, level: number];
   eliteAward?: readonly ItemPair[];
-  /** What is special about the boss: a text of `companionlevelTextRef`, or 0. */
+  /** 0 for a boss without anything special. */
   bossbuff: number;
 }
 

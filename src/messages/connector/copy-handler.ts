@@ -53,11 +53,8 @@ export const copyHandler = handler('connector.copyHandler', {
   wildBossAdItem: route({}, { rewards: list(1, ItemChange) }),
   // `maxIndex` is the highest chapter whose reward has been claimed.
   copyChapterReward: route({ copyType: uint32(1) }, { rewards: list(1, ItemChange), maxIndex: uint32(2) }),
-  // A run of the tower defence: its chapter, and the wave of the last boss who fell. The reply tells how far the player is.
-  copyCompanionEnd: route(
-    { copyLevel: uint32(1), scoreLv: uint32(2) },
-    { rewards: list(1, ItemChange), copyLevel: uint32(2), copyScore: uint32(3) },
-  ),
+  // A run of the tower defence: its chapter, and the wave of the last boss who fell.
+  copyCompanionEnd: route({ copyLevel: uint32(1), scoreLv: uint32(2) }, { rewards: list(1, ItemChange) }),
   // `type` 1 is the basic bonus, 2 the power bonus.
   copyAddAttrSelect: route({ type: uint32(1), buffId: uint32(2) }, { type: uint32(1), buffId: uint32(2) }),
   // `effectTime` is when the bonus of a video began, in server seconds; `addAttr` has the choices by `type`.

@@ -97,14 +97,11 @@ export const playerHandler = handler('connector.playerHandler', {
     { count: uint32(1) },
     { consumeItems: list(1, ItemChange), rewards: list(2, ItemChange) },
   ),
-  addFishPlusTime: route({}, { preUseFishPlusCount: uint32(1), consumeItems: list(2, ItemChange) }),
+  addFishPlusTime: route({}, { consumeItems: list(1, ItemChange) }),
   getFishPackage: route({}, { fishPackage: list(1, FishInfo) }),
   getFishCollection: route({}, { fishCollectionList: list(1, FishCollection) }),
   activeFishCollection: route({ fishType: uint32(1) }, { rewards: list(1, ItemChange) }),
-  sellFishList: route(
-    { fishInfoList: list(1, FishInfo) },
-    { rewards: list(1, ItemChange), fishPackage: list(2, FishInfo) },
-  ),
+  sellFishList: route({ fishInfoList: list(1, FishInfo) }, { rewards: list(1, ItemChange) }),
   getRechargeInfo: route({}, { day: uint32(1), list: list(2, uint32) }),
   getRechargeReward: route({ day: uint32(1) }, { rewards: list(1, ItemChange) }),
   // `gets` holds the taken slots joined by commas, 0 for the grand prize.

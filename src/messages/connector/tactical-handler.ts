@@ -1,4 +1,4 @@
-import { int32, list, map, string, uint32 } from '#messages/fields';
+import { int32, list, string, uint32 } from '#messages/fields';
 import { handler, route } from '#messages/handler';
 import { MessageType } from '#messages/message-type';
 import { ItemChange } from '#messages/records/item-change';
@@ -18,23 +18,13 @@ export const tacticalHandler = handler('connector.tacticalHandler', {
   clearKeyValue: route({ key: list(1, string) }),
   basicCopyInfo: route(
     {},
-    {
-      copyLevel: uint32(1),
-      copyWave: uint32(2),
-      waveIndex: uint32(3),
-      dayPass: uint32(4),
-      // How often each of the things below has been paid, ever.
-      paid: map(5),
-    },
+    { copyLevel: uint32(1), copyWave: uint32(2), waveIndex: uint32(3), dayPass: uint32(4) },
   ),
   fightList: route({}, { fightList: list(1, ChangePosition) }),
   // `pos` counts from 0.
   fightListChanged: route({ changePositions: list(1, ChangePosition) }),
   // `forWhat`: 200 new fairies, 201 new terms, 202 all terms, 203 revive.
-  costItems: route(
-    { forWhat: uint32(1), costItemList: list(2, CostItemInfo) },
-    { consumeItems: list(1, ItemChange), paid: map(2) },
-  ),
+  costItems: route({ forWhat: uint32(1), costItemList: list(2, CostItemInfo) }),
   waveThrough: route({ copyLevel: uint32(1), wave: uint32(2) }),
   finalResult: route({ copyLevel: uint32(1) }, { copyLevel: uint32(1), dayPass: uint32(2) }),
   waveReward: route({}, { waveIndex: uint32(1), rewards: list(2, ItemChange) }),

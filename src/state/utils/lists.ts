@@ -38,3 +38,7 @@ export function groupBy<T, Key>(list: Iterable<T>, keyOf: (member: T) => Key): M
 export function putLast<T>(list: readonly T[], isLast: (member: T) => boolean): T[] {
   return [...list.filter(member => !isLast(member)), ...list.filter(isLast)];
 }
+
+/** Pieces of so many members, such as what stands on one shelf; the last piece has what is left. */
+export const inPieces = <T>(list: readonly T[], size: number): T[][] =>
+  Array.from({ length: Math.ceil(list.length / size) }, (_, i) => list.slice(i * size, (i + 1) * size));

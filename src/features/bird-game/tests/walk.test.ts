@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import { application } from '#engine/application';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import { Bird } from '#features/bird-game/bird';
 import { BirdGameScene } from '#features/bird-game/bird-game-scene';
 import type { BirdRecord } from '#features/bird-game/rows';
 import { MinigameRankItem } from '#features/minigames/minigame-page';
+import { expectStandstill } from '#features/minigames/tests/lost-connection';
 import {
   expectRecord,
   OPTION,
@@ -11,10 +13,12 @@ import {
   startAt as startInPanel,
 } from '#features/prize-draws/tests/day-page';
 import { playerData } from '#state/player-data';
-import { Functions } from '#state/public-def/functions';
+import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { openHelpWindow } from '#state/utils';
 import { type Play, startPlay } from '#tests/play/bench';
 import { ageArea } from '#tests/play/unlock';
+import { viewManage } from '#ui/views/view-manage';
 
 const BIRD = 2_900_001;
 const GOLD = 1006;
@@ -121,6 +125,26 @@ test('plays are sold when none is left, and scores have to be flown', async () =
   expect(play.text('minigameRank')).toMatch(/倒计时：\d\d天/);
   await play.tap('minigameRank/排行奖励', 0.5);
   expect(play.text('minigameRank')).toContain('4-10');
+});
+
+test('a bird waits for the connection, and for a player who looks at something else', async () => {
+  const play = await startAt(0);
+  await play.tap(`${PAGE}/起飞`, 1);
+  await fly(play, 1);
+  const scene = play.find(SCENE)!.getComponent(BirdGameScene)!;
+  await expectStandstill(play, () => scene.bird.node.y);
+  expect(scene.node_pause.active).toBe(false);
+
+  openHelpWindow(HELP_VIEW_ID.minigaem_card);
+  await play.until(() => scene.node_pause.active, 'the pause opens under the window', 1);
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
+  await play.tap(`${SCENE}/继续`, 0);
+  expect(scene.holds.isHeld).toBe(false);
+  application.emit('hide');
+  expect(scene.node_pause.active).toBe(true);
+  await play.tap(`${SCENE}/结束`, 1);
+  await play.until(() => play.views().includes('card_over_view'), 'what was reached counts');
 });
 
 test('the park leads to a game that is always there', async () => {

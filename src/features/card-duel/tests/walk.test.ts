@@ -48,7 +48,15 @@ test('a practice duel is played to its end, though an answer is lost', async () 
   expect(recordOf<CardRecord>(play, DUEL).plays).toBe(4);
   await playCard(play);
   await play.until(() => table(play)._state === 0, 'the second round begins');
-  // Who leaves the table finds the duel as it was.
+  // Who leaves the table finds the duel as it was; nothing opens for who has gone before the answer came.
+  await play.tap(`${VIEW}/back`, 1);
+  play.server.faults.plan('cross.crossPokerHandler.onGetPokerDetail', { delay: 1000 });
+  await play.tap('card_select/开始', 0.2);
+  await play.tap('aggActivityContainerView/back', 3);
+  expect(play.find(VIEW)).toBeUndefined();
+  sysData.sysFuncOpen.goHome(Functions.CARD_DUEL);
+  await play.run(1);
+  await play.tap('card_select/开始', 1);
   await play.tap(`${VIEW}/back`, 1);
   await play.tap('card_select/开始', 1);
   expect(playerData.minigameCardData.curRound).toBe(2);

@@ -6,7 +6,7 @@ import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
-import { setSprite } from '#state/utils';
+import { inPieces, setSprite } from '#state/utils';
 import { Niche } from '#ui/kit/niche';
 import { Plaque } from '#ui/kit/plaque';
 import { RowList } from '#ui/kit/row-list';
@@ -81,9 +81,7 @@ export class CollectionShelf extends Component {
 
 /** Puts cards on as many shelves as they take. */
 export function fillShelves(shelves: RowList, entries: readonly CardEntry[], clicked: Clicked = null): void {
-  const boards = Array.from({ length: Math.ceil(entries.length / CARDS_A_SHELF) }, (_, i) =>
-    entries.slice(i * CARDS_A_SHELF, (i + 1) * CARDS_A_SHELF),
-  );
+  const boards = inPieces(entries, CARDS_A_SHELF);
   shelves.showRows(boards, CollectionShelf, (shelf, cards) => shelf.init(cards, clicked));
 }
 

@@ -12,7 +12,7 @@ import { changeNumToK } from '#state/utils';
 import { currentFight } from '../fight/current-fight';
 import { TFSprite } from '../fight/tf-sprite';
 import { GuideTFGameId } from '../guide/steps';
-import { TFJobType } from '../rows';
+import { jobOf, TFJobType } from '../rows';
 import { OfferMode } from '../state/pieces';
 import { type AdjoinAdd, TFFightTermMgr, TFTermEffectId } from '../state/tf-fight-term-mgr';
 import type { TFSpriteData } from '../state/tf-sprite-data';
@@ -130,11 +130,12 @@ export class GridPlaceMapCom extends Component {
   }
 
   createSprite(info: TFSpriteData): Node {
-    const { Assistant, Healer } = TFJobType;
-    const prefab = { [Assistant]: this.pfSpriteAssistant, [Healer]: this.pfSpriteHealer }[
-      info.cfg.jobType as 2 | 3
-    ];
-    const node = instantiate(prefab ?? this.pfSprite);
+    const prefabs = {
+      [TFJobType.Attacker]: this.pfSprite,
+      [TFJobType.Assistant]: this.pfSpriteAssistant,
+      [TFJobType.Healer]: this.pfSpriteHealer,
+    };
+    const node = instantiate(prefabs[jobOf(info.cfg)]);
     this.nodeSprites.push(node);
     const sprite = node.getComponent(TFSprite)!;
     const piece = node.getComponent(GridPlaceSprite)!;

@@ -1,6 +1,7 @@
 import {
   type Camp,
   type ElfRow,
+  jobOf,
   type Shape,
   type TFChapterRow,
   TFJobType,
@@ -19,7 +20,6 @@ import { levels, tidy } from '#tools/tables/growth';
 import type { References } from '#tools/tables/references';
 
 const { ItemIdGold, ItemIdMountExp } = ItemIdStatic;
-const { Attacker, Assistant, Healer } = TFJobType;
 const { atk, hp, spd } = AttrNames;
 
 // Fairies
@@ -36,7 +36,6 @@ interface Kind {
   id: number;
   name: string;
   type: string;
-  job: TFJobType;
   skill: TFSkillType;
   desc: string;
   shape: Shape;
@@ -61,7 +60,6 @@ const kinds: Kind[] = [
     id: 303,
     name: '露珠仙',
     type: '单体射手',
-    job: Attacker,
     skill: TFSkillType.Skill8,
     shape: ONE,
     atk: 11,
@@ -78,7 +76,6 @@ const kinds: Kind[] = [
     id: 101,
     name: '萤光仙',
     type: '连射手',
-    job: Attacker,
     skill: TFSkillType.Skill1,
     shape: WIDE,
     atk: 10.5,
@@ -95,7 +92,6 @@ const kinds: Kind[] = [
     id: 102,
     name: '碧叶仙',
     type: '治疗',
-    job: Healer,
     skill: TFSkillType.Skill6,
     shape: ONE,
     atk: 12,
@@ -112,7 +108,6 @@ const kinds: Kind[] = [
     id: 103,
     name: '沧浪仙',
     type: '穿透',
-    job: Attacker,
     skill: TFSkillType.Skill5,
     shape: WIDE,
     atk: 20,
@@ -129,7 +124,6 @@ const kinds: Kind[] = [
     id: 104,
     name: '紫电仙',
     type: '范围',
-    job: Attacker,
     skill: TFSkillType.Skill9,
     shape: HIGH,
     atk: 24,
@@ -146,7 +140,6 @@ const kinds: Kind[] = [
     id: 105,
     name: '曜日仙',
     type: '产金',
-    job: Assistant,
     skill: TFSkillType.Skill3,
     shape: ONE,
     atk: 1.2,
@@ -165,7 +158,6 @@ const kinds: Kind[] = [
     id: 106,
     name: '赤霄仙',
     type: '炮击',
-    job: Attacker,
     skill: TFSkillType.Skill10,
     shape: CORNER,
     atk: 52,
@@ -182,7 +174,6 @@ const kinds: Kind[] = [
     id: 201,
     name: '玄冰仙',
     type: '散射',
-    job: Attacker,
     skill: TFSkillType.Skill4,
     shape: HIGH,
     atk: 8,
@@ -199,7 +190,6 @@ const kinds: Kind[] = [
     id: 202,
     name: '炎狱仙',
     type: '切割',
-    job: Attacker,
     skill: TFSkillType.Skill11,
     shape: LONG,
     atk: 10,
@@ -216,7 +206,6 @@ const kinds: Kind[] = [
     id: 203,
     name: '金刚仙',
     type: '护盾',
-    job: Assistant,
     skill: TFSkillType.Skill2,
     shape: ONE,
     atk: 12,
@@ -233,7 +222,6 @@ const kinds: Kind[] = [
     id: 204,
     name: '灵光仙',
     type: '回能',
-    job: Assistant,
     skill: TFSkillType.Skill7,
     shape: ONE,
     atk: 2,
@@ -250,7 +238,6 @@ const kinds: Kind[] = [
     id: 205,
     name: '涅槃仙',
     type: '强力穿透',
-    job: Attacker,
     skill: TFSkillType.Skill12,
     shape: CORNER,
     atk: 42,
@@ -295,7 +282,6 @@ const haloElfRef = (): ElfRow[] =>
         [hp, Math.round(kind.hp * GROWTH.hp ** (level - 1))],
         [spd, 1000 * kind.seconds],
       ],
-      jobType: kind.job,
       range: kind.range,
       skill: kind.skill,
       sound: kind.sound,
@@ -651,7 +637,7 @@ const general: Omit<TFTermRow, 'id' | 'elfType' | 'entry'>[] = [
 ];
 
 /** A kind has three: its special one at once, the others with the first and the third further entry of its halo. */
-function termsOf({ id, name, job, special: [key, value, word, desc] }: Kind, i: number): TFTermRow[] {
+function termsOf({ id, name, skill, special: [key, value, word, desc] }: Kind, i: number): TFTermRow[] {
   const base = 1000 + 10 * i;
   const icon = `scene/fairy_${id}`;
   const shared = { elfType: id, icon };
@@ -668,7 +654,7 @@ function termsOf({ id, name, job, special: [key, value, word, desc] }: Kind, i: 
   };
   const life = { effectId: effect.hp_percent, value: 50_000, word: '护体', desc: `${name}的生命提高50%` };
   const second =
-    job === Attacker
+    jobOf({ skill }) === TFJobType.Attacker
       ? { effectId: effect.atk_percent, value: 35_000, word: '专精', desc: `${name}的攻击提高35%` }
       : life;
   const haste = {

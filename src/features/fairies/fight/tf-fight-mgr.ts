@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import type { Vec2 } from '#engine/vec3';
+import { RunPause } from '#features/minigames/run-pause';
 import { gameApi } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
@@ -43,7 +44,8 @@ export class TFFightMgr extends Component {
   readonly saves = new RunSaves(this);
   sprites: Node[] = [];
   isFight = false;
-  isPause = false;
+  /** `run`: the player has to choose, or the run is decided. `leaving`: he is asked whether he means it. */
+  readonly holds = new RunPause<'run' | 'leaving'>();
   /** Offers of terms that the player has yet to answer. */
   choices = 0;
   playTime = 1;
@@ -69,6 +71,7 @@ export class TFFightMgr extends Component {
 
   override onLoad(): void {
     setCurrentFight(this);
+    this.holds.followConnection(this);
     overallEventTarget.on('TFReset', this.onTFReset, this);
     this.nodeField.childOrder = 'priority';
     this.#begin();
@@ -96,7 +99,7 @@ export class TFFightMgr extends Component {
     this.info = initChapterInfo(this.curChapter, saved);
     this.curChapter = this.info.chapter;
     this.isFight = false;
-    this.isPause = false;
+    this.pause(false);
     this.choices = 0;
     this.isBootsUp = false;
     this.refreshMonsterCD = 0;
@@ -119,6 +122,10 @@ export class TFFightMgr extends Component {
 
   getIsFight(): boolean {
     return this.isFight;
+  }
+
+  get isPause(): boolean {
+    return this.holds.isHeld;
   }
 
   getIsPause(): boolean {
@@ -230,7 +237,7 @@ export class TFFightMgr extends Component {
     this.sprites = [...this.board.getOnFieldSprites()];
     this.resetSprite();
     this.isFight = true;
-    this.isPause = false;
+    this.pause(false);
     this.refreshMonsterCD = 0;
     marks.nodeInfoContainer.active = true;
     const isBoss = coming.some(({ ref: { isBoss } }) => isBoss);
@@ -248,7 +255,8 @@ export class TFFightMgr extends Component {
   }
 
   pause(isPaused: boolean): void {
-    this.isPause = isPaused;
+    if (isPaused) this.holds.hold('run');
+    else this.holds.release('run');
   }
 
   setIsBootsUp(isOn: boolean): void {

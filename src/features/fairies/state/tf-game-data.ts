@@ -80,8 +80,6 @@ export class TFGameData {
   readonly saves = new OpenSaves();
   /** The answer to a payment is still unknown. */
   isPaymentOpen = false;
-  /** How often each reason has been paid, as far as this device has heard. */
-  #paid: Record<number, number> = {};
 
   // The run that the server keeps
 
@@ -243,37 +241,40 @@ export class TFGameData {
   /** True once it has been paid, also when the answer was lost on its way. */
   async reqCostItems(reason: TFGameCostReason): Promise<boolean> {
     const [itemId, amount] = this.priceOf(reason);
-    if (playerData.bag.getAmount(itemId) < amount) {
+    const before = playerData.bag.getAmount(itemId);
+    if (before < amount) {
       viewManage.showTips(`${sysData.sysItem.getItemCfg(itemId)?.name ?? ''}不足`);
       return false;
     }
-    const before = this.#paid[reason] ?? 0;
     this.isPaymentOpen = false;
     const result = await gameApi.tfGameApi.reqCostItems(reason, [itemId, amount]);
-    const reply = replyOf(result);
-    if (reply) {
-      this.#paid = reply.paid ?? this.#paid;
-      void playerData.bag.resultData(reply.consumeItems);
+    if (outcomeOf(result) === 'refused') return false;
+    if (outcomeOf(result) === 'done') {
+      playerData.bag.reducePopNum(itemId, amount);
       return true;
     }
-    if (outcomeOf(result) === 'refused') return false;
+    // What comes first on the new connection is the bag as it is now.
     this.isPaymentOpen = !(await this.requestBasicCopyInfo());
-    return (this.#paid[reason] ?? 0) > before;
+    return playerData.bag.getAmount(itemId) <= before - amount;
   }
 
   // Progress
+
+  /** The highest open chapter: who has passed the last one stays there. */
+  get chapter(): number {
+    return Math.min(this.copyLevel, sysData.sysTFGame.haloElfChapterRef.length);
+  }
 
   /** Null while the function is closed, or when the server does not tell. */
   async requestBasicCopyInfo(): Promise<ReplyOf<'connector.tacticalHandler.basicCopyInfo'> | null> {
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.TACTICAL_FAIRIES)) return null;
     const reply = replyOf(await gameApi.tfGameApi.reqBasicCopyInfo());
     if (!reply) return null;
-    const { copyLevel = 1, copyWave = 0, waveIndex = 0, dayPass = 0, paid = {} } = reply;
+    const { copyLevel = 1, copyWave = 0, waveIndex = 0, dayPass = 0 } = reply;
     this.copyLevel = copyLevel;
     this.copyWave = copyWave;
     this.waveIndex = waveIndex;
     this.dayPass = dayPass;
-    this.#paid = paid;
     return reply;
   }
 

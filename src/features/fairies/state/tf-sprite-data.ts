@@ -2,7 +2,7 @@ import type { AttrPair } from '#features/equipment/rows';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { type AttrRecord, entriesOf, StatsDataToAttr } from '#state/utils';
-import { type ElfRow, type Shape, TFJobType } from '../rows';
+import { type ElfRow, jobOf, type Shape, TFJobType } from '../rows';
 import { runInfo } from './run-info';
 import { type AdjoinAdd, TFFightTermMgr, TFTermEffectId } from './tf-fight-term-mgr';
 
@@ -79,7 +79,7 @@ export class TFSpriteData {
 
   get atk(): number {
     const { atk } = this.attr;
-    if (this.cfg.jobType !== TFJobType.Attacker) return atk;
+    if (jobOf(this.cfg) !== TFJobType.Attacker) return atk;
     const bonus = this.#term(TFTermEffectId.atk_percent) + this.adjAdd.atkPercent;
     return atk * (1 + bonus + this.haloAddAttr.atk_bonus / WHOLE);
   }

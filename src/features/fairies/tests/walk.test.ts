@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import type { Node } from '#engine/node';
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { expectStandstill } from '#features/minigames/tests/lost-connection';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
@@ -343,7 +344,7 @@ test('a run that cannot be loaded is not overwritten', async () => {
   expect(play.player.fairies.texts).toEqual(before);
 });
 
-test('no run begins before the server has told who takes part', async () => {
+test('no run begins before the server has told who takes part, and none goes on without a connection', async () => {
   const play = await startPlay();
   play.server.faults.plan('connector.tacticalHandler.fightList', { refuse: 500 }, 3);
   await openEntry(play);
@@ -353,6 +354,9 @@ test('no run begins before the server has told who takes part', async () => {
   await challenge(play);
   const kinds = playerData.tfGameData.elfRandomPoolRefs.filter(({ Mark }) => Mark > 0);
   expect(kinds.length).toBeGreaterThan(0);
+  prepare(fight());
+  await startWave(play);
+  await expectStandstill(play, () => fight().refreshMonsterCD);
 });
 
 test('what was saved on a breaking connection is saved on the next one', async () => {

@@ -7,10 +7,10 @@ import { Sprite } from '#engine/ui/sprite';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
+import { inPieces, setSprite } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 import { Niche } from '#ui/kit/niche';
-import { showRows } from '#ui/kit/row-list';
+import { RowList, showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import type { ElfRow, Shape } from '../rows';
 import { openAddInfo } from './open';
@@ -62,10 +62,16 @@ export class TFCardItem extends Component {
   }
 }
 
+const CARDS_A_SHELF = 3;
+
+export class TFCardShelf extends Component {
+  cards = refs(TFCardItem);
+}
+
 /** Who goes into the next run, and all fairies with what they can do. */
 export class TFBookView extends Component {
   places = refs(Medallion);
-  cards = refs(TFCardItem);
+  shelves = ref(RowList);
   txtName = ref(Label);
   txtDesc = ref(Label);
   txtAdjoin = ref(Label);
@@ -80,13 +86,17 @@ export class TFBookView extends Component {
     const { tfGameData } = playerData;
     const { haloElfRef } = sysData.sysTFGame;
     const available = tfGameData.availableElfs();
-    for (const [i, [row]] of [...haloElfRef.values()].entries()) {
-      const card = this.cards[i];
-      if (!card || !row) continue;
-      const isOwned = available.includes(row.id);
-      card.setData(row, isOwned, isOwned && !tfGameData.newElfRecords.includes(row.id));
-      card.clicked = ({ id }) => this.#choose(id);
-    }
+    const kinds = [...haloElfRef.values()].flatMap(([row]) => row ?? []);
+    this.shelves.showRows(inPieces(kinds, CARDS_A_SHELF), TFCardShelf, ({ cards }, rows) => {
+      for (const [i, card] of cards.entries()) {
+        const row = rows[i];
+        card.node.active = !!row;
+        if (!row) continue;
+        const isOwned = available.includes(row.id);
+        card.setData(row, isOwned, isOwned && !tfGameData.newElfRecords.includes(row.id));
+        card.clicked = ({ id }) => this.#choose(id);
+      }
+    });
     tfGameData.newElfRecords = available;
     this.#showPlaces();
     this.#choose(this.chosen || (tfGameData.haloList[0]?.id ?? [...haloElfRef.keys()][0]!));
@@ -115,7 +125,8 @@ export class TFBookView extends Component {
     this.txtName.text = row.name;
     this.txtDesc.text = row.desc;
     this.txtAdjoin.text = `相邻的精灵：${adjoinText(row.adjoin)}`;
-    for (const card of this.cards) card.nodeChosen.active = card.row?.id === id;
+    for (const card of this.node.getComponentsInChildren(TFCardItem))
+      card.nodeChosen.active = card.row?.id === id;
     const level = haloData.getEnhanceLvAndExpById(id).lv;
     const entries = sysData.sysHalo.getHaloStrengthenCfgByLv(level)?.elfEntrys ?? 1;
     const terms = sysData.sysTFGame.haloElfTermRef.filter(({ elfType }) => elfType === id);

@@ -67,7 +67,7 @@ export class TFChapterView extends Component {
 
   updateUI(): void {
     this.chaperConf = sysData.sysTFGame.haloElfChapterRef;
-    this.maxChapter = playerData.tfGameData.copyLevel;
+    this.maxChapter = playerData.tfGameData.chapter;
     this.curChapter = this.maxChapter;
     this.refreshCurChapter();
     this.setCount();

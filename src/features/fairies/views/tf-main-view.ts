@@ -28,11 +28,10 @@ export class TFMainView extends FullScreenView {
       overallEventTarget.emit('TFExitFight');
       return;
     }
-    const wasPaused = fight.getIsPause();
-    fight.pause(true);
+    fight.holds.hold('leaving');
     ask('现在退出，下次要从这一波重新开始。确定退出吗？', {
       yes: () => overallEventTarget.emit('TFExitFight'),
-      no: () => fight.valid && fight.pause(wasPaused),
+      no: () => fight.holds.release('leaving'),
     });
   }
 

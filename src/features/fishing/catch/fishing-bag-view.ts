@@ -6,7 +6,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import type { FishInfo } from '#messages/records/fish';
-import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
@@ -143,13 +143,13 @@ export class FishingBagView extends ViewObject {
       return;
     }
     this.getComponent(GuideFishingBag)?.exeSell();
-    const result = await gameApi.fishingApi.reqSellFishList(chosen);
-    const reply = replyOf(result);
-    if (reply) {
-      void playerData.bag.resultData(reply.rewards ?? []);
-      playerData.fishingData.fishPackage = reply.fishPackage ?? [];
-      showCommonReward(reply.rewards ?? []);
-    } else if (outcomeOf(result) === 'refused') await playerData.fishingData.reqFishPackage();
+    const reply = replyOf(await gameApi.fishingApi.reqSellFishList(chosen));
+    const { rewards = [] } = reply ?? {};
+    void playerData.bag.resultData(rewards);
+    showCommonReward(rewards);
+    // Sold, and nobody says for how much: the next login does.
+    if (reply && rewards.length === 0) gameApi.catchUp();
+    await playerData.fishingData.reqFishPackage();
     if (this.valid) this.refresh();
   }
 }

@@ -8,7 +8,7 @@ import { gameApi, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setNodeGray, showCommonReward, showRedPoint } from '#state/utils';
+import { inPieces, setNodeGray, showCommonReward, showRedPoint } from '#state/utils';
 import { Niche } from '#ui/kit/niche';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -19,38 +19,55 @@ import { FishingPropItem } from './fishing-prop-item';
 
 const BookPage = { Daily: 0, Activity: 1 } as const;
 
-const caughtOf = (fish: FishRow) =>
-  playerData.fishingData.getFishCollection(fish.type)?.caught?.find(({ fishId }) => fishId === fish.id);
+const A_SHELF = 3;
 
-/** A kind of fish: its three sorts on a shelf. */
+/** Of the heaviest one, as far as the server tells. */
+function weightOf({ id, type }: FishRow): string {
+  const { caught = [] } = playerData.fishingData.getFishCollection(type) ?? {};
+  const { fishWeight = 0 } = caught.find(({ fishId }) => fishId === id) ?? {};
+  return fishWeight > 0 ? sysData.sysFishing.txtWeightUnit(fishWeight) : '';
+}
+
+/** A kind of fish: all its sorts on their shelves. */
 export class FishingBookItem extends Component {
-  niches = refs(Niche);
+  shelves = ref(RowList);
   nodeTitle = ref(Node);
   txtTitle = ref(Label);
-  #choose: ((fish: FishRow) => void) | null = null;
-  #fish: FishRow[] = [];
 
   setData({ id, name }: FishBookRow, chosen: FishRow | null, choose: (fish: FishRow) => void): void {
+    const { fishingData } = playerData;
+    const sorts = sysData.sysFishing.getFishByType(id);
+    const isDone = fishingData.getFishCollection(id)?.collectStatus === 2;
+    const count = sorts.filter(fish => fishingData.isCaught(fish)).length;
+    this.txtTitle.text = `${name} ${count}/${sorts.length}${isDone ? ' 已集齐' : ''}`;
+    this.shelves.showRows(inPieces(sorts, A_SHELF), FishingBookShelf, (shelf, fish) =>
+      shelf.setData(fish, chosen, choose),
+    );
+    showRedPoint(this.nodeTitle, fishingData.canComplete(id));
+  }
+}
+
+export class FishingBookShelf extends Component {
+  niches = refs(Niche);
+  #fish: readonly FishRow[] = [];
+  #choose: ((fish: FishRow) => void) | null = null;
+
+  setData(sorts: readonly FishRow[], chosen: FishRow | null, choose: (fish: FishRow) => void): void {
+    this.#fish = sorts;
     this.#choose = choose;
-    this.#fish = sysData.sysFishing.getFishByType(id);
-    const isDone = playerData.fishingData.getFishCollection(id)?.collectStatus === 2;
-    const count = this.#fish.filter(caughtOf).length;
-    this.txtTitle.text = `${name} ${count}/${this.#fish.length}${isDone ? ' 已集齐' : ''}`;
     for (const [i, niche] of this.niches.entries()) {
-      const fish = this.#fish[i];
+      const fish = sorts[i];
       niche.node.active = !!fish;
       if (!fish) continue;
-      const best = caughtOf(fish);
       setItemIcon(niche.icon, fish.id);
       niche.quality = fish.quality;
-      niche.owned = !!best;
+      niche.owned = playerData.fishingData.isCaught(fish);
       niche.label.text = fish.name;
-      niche.note.text = best ? sysData.sysFishing.txtWeightUnit(best.fishWeight ?? 0) : '';
+      niche.note.text = weightOf(fish);
       niche.stars.node.active = false;
       niche.bar.node.active = false;
       niche.node.setScale(fish === chosen ? 1.05 : 1);
     }
-    showRedPoint(this.nodeTitle, !isDone && count === this.#fish.length);
   }
 
   onClickFish(_event: unknown, place: string): void {
@@ -107,19 +124,21 @@ export class FishingBookView extends FullScreenView {
     const book = fish && sysData.sysFishing.getFishBook(fish.type);
     if (!fish || !book) return;
     const { sysFishing } = sysData;
-    const best = caughtOf(fish);
+    const { fishingData } = playerData;
     const [least, most] = fish.weight;
+    const heaviest = weightOf(fish);
+    const caught = heaviest ? `最重 ${heaviest}` : '已钓到';
     this.comItem.setData({ fishId: fish.id, fishCount: 1 });
     this.txtName.text = fish.name;
     this.txtDesc.text = book.desc;
-    this.txtHighest.text = best ? `最重 ${sysFishing.txtWeightUnit(best.fishWeight ?? 0)}` : '还没有钓到';
+    this.txtHighest.text = fishingData.isCaught(fish) ? caught : '还没有钓到';
     this.txtRange.text = `${sysFishing.txtWeightUnit(least)} - ${sysFishing.txtWeightUnit(most)}`;
     PropItem.showItems(this.rewards, book.rewards);
-    const isDone = playerData.fishingData.getFishCollection(fish.type)?.collectStatus === 2;
-    const isComplete = sysFishing.getFishByType(fish.type).every(caughtOf);
+    const isDone = fishingData.getFishCollection(fish.type)?.collectStatus === 2;
+    const isWaiting = fishingData.canComplete(fish.type);
     this.txtReward.text = isDone ? '已领取' : '集齐领取';
-    this.btnReward.interactable = isComplete && !isDone;
-    setNodeGray(this.btnReward.node, !isComplete || isDone);
+    this.btnReward.interactable = isWaiting;
+    setNodeGray(this.btnReward.node, !isWaiting);
   }
 
   toggleClick(_event: unknown, page: string): void {

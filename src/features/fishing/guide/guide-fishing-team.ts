@@ -48,7 +48,7 @@ export class GuideFishingTeam extends Component {
     if (outcomeOf(await gameApi.teamApi.reqCreateTeam(serverId, CrossFishPlay)) !== 'done') return;
     await teamData.reqSelfTeam(CrossFishPlay, serverId);
     fishingData.reqRecordFishingGuide(Team);
-    await gameApi.fishingApi.reqStarTeamFishing(1);
+    await fishingData.startTeam(1);
     if (this.valid) this.getComponent(ViewObject)?.close();
   }
 }

@@ -7,7 +7,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import type { FishInfo, RoomEvent } from '#messages/records/fish';
-import { gameApi, replyOf } from '#startup/game-api';
+import { gameApi, outcomeOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -149,9 +149,9 @@ export class FishingEventView extends ViewObject {
 
   /** News are read, gifts taken, help is given. */
   async btnReadClick(): Promise<void> {
-    const { id = 0 } = this.#event ?? {};
-    const reply = replyOf(await gameApi.fishingApi.reqReadRoomEvent(id));
-    await this.#settle(reply?.rewards);
+    const event = this.#event ?? {};
+    const result = await gameApi.fishingApi.reqReadRoomEvent(event.id ?? 0);
+    await this.#settle(event, outcomeOf(result) === 'done');
   }
 
   btnExchangeClick(): void {
@@ -163,16 +163,20 @@ export class FishingEventView extends ViewObject {
     });
   }
 
-  async #exchange({ id = 0 }: RoomEvent, { fishId }: FishChoice): Promise<void> {
-    const [, fishCount = 0] = rowOf(this.#event ?? {})?.cost ?? [];
-    const reply = replyOf(await gameApi.fishingApi.reqExchangeRoomEvent(id, { fishId, fishCount }));
-    if (reply) playerData.fishingData.fishPackage = reply.fishPackage ?? [];
-    await this.#settle(reply?.rewards);
+  async #exchange(event: RoomEvent, { fishId }: FishChoice): Promise<void> {
+    const [, fishCount = 0] = rowOf(event)?.cost ?? [];
+    const result = await gameApi.fishingApi.reqExchangeRoomEvent(event.id ?? 0, { fishId, fishCount });
+    await playerData.fishingData.reqFishPackage();
+    await this.#settle(event, outcomeOf(result) === 'done');
   }
 
-  async #settle(rewards: Parameters<typeof showCommonReward>[0] = []): Promise<void> {
-    void playerData.bag.resultData([...rewards]);
-    if (rewards.length > 0) showCommonReward(rewards);
+  /** The answer says nothing of what the event has brought: that comes into the bag with the next login. */
+  async #settle(event: RoomEvent, isDone: boolean): Promise<void> {
+    const [itemId, amount = 0] = rowOf(event)?.reward ?? [];
+    if (isDone && itemId) {
+      gameApi.catchUp();
+      showCommonReward([{ itemId, amount }]);
+    }
     await playerData.fishingData.reqFishingEvent();
     if (this.valid) this.refresh();
   }

@@ -150,7 +150,7 @@ export class FishingTeamView extends FullScreenView {
 
   /** To the pond, with whoever is there. */
   async btnEnterClick(): Promise<void> {
-    if (outcomeOf(await gameApi.fishingApi.reqStarTeamFishing(0)) === 'refused') {
+    if ((await playerData.fishingData.startTeam(0)) === 'refused') {
       const [from, to] = sysData.sysFishing.fishParameter.actTime;
       this.viewManage.showTips(`活动时间为${from}点-${to}点`);
     }

@@ -1,4 +1,4 @@
-import { answering, own } from '#debug/sample-data';
+import { answering, own, runActivity } from '#debug/sample-data';
 import type { Samples } from '#debug/samples';
 import { card } from '#features/chat/tests/card-sample';
 import type { FishingBagView } from '#features/fishing/catch/fishing-bag-view';
@@ -30,6 +30,9 @@ const others = ['冒险者小星星', '青柠'].map(
   }),
 );
 
+/** Pays for fishing. */
+const EVENT = 4_400_003;
+
 const silent = async () => {};
 
 /** Three at the pond; a fish is at the player's line. */
@@ -38,8 +41,7 @@ function fish({ waited = 0, isInPond = true } = {}): void {
   const self = { ...playerData.getPlayerShow(), serverName: '星落湖畔' };
   const members = [self, ...others];
   const extras = Object.fromEntries(members.map(({ id = 0 }, i) => [id, { seatPos: i + 1 }]));
-  const extraInfo = JSON.stringify(isInPond ? { inPond: 1 } : {});
-  const team = { id: 7, leader: self.id, approval: 0, members, extraInfo };
+  const team = { id: 7, leader: self.id, approval: 0, members };
   playerData.teamData.take(CommonTeamType.CrossFishPlay, { team, extras, applies: others });
   playerData.teamData.reqSelfTeam = silent;
   const { fishingData } = playerData;
@@ -47,8 +49,8 @@ function fish({ waited = 0, isInPond = true } = {}): void {
   Object.assign(fishingData, { reqFishingData: silent, reqTeamFishing: silent, reqFishingEvent: silent });
   Object.assign(fishingData, { reqFishPackage: silent, reqFishingCollection: silent });
   fishingData.serverData = { dayFreeFishing: 1, preUseFishCount: 1, fisingEndTime: now + 430 };
-  for (const [i, { id }] of members.entries())
-    fishingData.setFishingProcess({
+  for (const [i, { id }] of isInPond ? members.entries() : [])
+    fishingData.onFishingTeamPlayerFishing({
       playerId: id,
       fishId: 34_013,
       fishTime: now - (i === 0 ? waited : 1),
@@ -70,7 +72,10 @@ const caught: FishInfo[] = [34_011, 34_012, 34_013, 34_021, 34_022, 34_031, 34_0
 );
 
 export default {
-  'view/fishingMainView': (_: FishingMainView) => fish({ waited: 12 }),
+  'view/fishingMainView': (_: FishingMainView) => {
+    runActivity(EVENT);
+    fish({ waited: 12 });
+  },
   'view/fishingTeamView': () => {
     fish({ isInPond: false });
     const teams = [1, 2, 3, 1].map((size, i) => ({

@@ -118,6 +118,16 @@ test('a team, a townsman who comes along, a ticket, a fish, its price, and what 
   await play.tap('fishingMainView/事件', 1);
   const { comOwn } = play.find('fishingEventView')!.getComponent(FishingEventView)!;
   expect(comOwn.data).toEqual({ fishId: shrimp, fishCount: 2 });
+  fishing.bag = [{ fishId: shrimp, fishWeight: 20, fishCount: 3 }];
+  await play.wait(playerData.fishingData.reqFishPackage());
+  await play.tap('fishingEventView/交换', 0.5);
+  const [choice] = play.find('select_prop_view')!.getComponentsInChildren(FishingPropItem);
+  await play.tap(choice!.comItem.node, 0.5);
+  await play.tap('select_prop_view/确定', 0.5);
+  expect([fishing.bag, playerData.fishingData.fishPackage]).toEqual([[], []]);
+  const isPaid = () => playerData.bag.getAmount(FISH_COIN) === coins - 2 + 40;
+  await play.until(isPaid, 'what the cook gives is in the bag');
+  await play.tap('rewardView/确定', 0.5);
 
   // Tickets that may have been bought are not offered once more.
   await play.give(ItemIdStatic.ItemIdGold, 1000);

@@ -4,6 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
+import { inPieces } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { standingOf } from '#ui/common/shop/shop-rules';
 import { XScrollView } from '#ui/lists/x-scroll-view';
@@ -43,11 +44,8 @@ export class GuildShopView extends Component {
     const goods = sysData.sysShop
       .geGuildList()
       .flatMap(({ lv, list }) => list.flatMap(row => shown(row, lv)));
-    const shelves = Array.from({ length: Math.ceil(goods.length / A_SHELF) }, (_, i) =>
-      goods.slice(i * A_SHELF, (i + 1) * A_SHELF),
-    );
     this.#list ??= new XScrollView(this.scrollView);
-    this.#list.showRows(shelves, this.shop_item, GuildShopShelf, (shelf, content) => {
+    this.#list.showRows(inPieces(goods, A_SHELF), this.shop_item, GuildShopShelf, (shelf, content) => {
       for (const [i, cell] of shelf.goods.entries()) {
         const entry = content[i];
         cell.node.active = !!entry;

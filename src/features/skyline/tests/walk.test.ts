@@ -89,8 +89,11 @@ test('rolling by itself ends with the last die, and its button leads to new ones
   await play.tap(play.find(PAGE)!.getComponent(SkyLineView)!.tog_auto.node, 0.5);
   await play.until(() => atRest(play) && playerData.bag.getAmount(DIE) === 0, 'the dice are gone', 30);
   expect(play.text(PAGE)).not.toContain('自动前进中');
-  await play.give(ItemIdStatic.ItemIdGold, 10);
+  await play.give(ItemIdStatic.ItemIdGold, 510);
   await play.tap(`${PAGE}/前进`, 0.5);
+  await play.tap('commonAddItem/最大', 0.2);
+  expect(play.text('commonAddItem')).toContain('510/500');
+  await play.tap('commonAddItem/最小', 0.2);
   await play.tap('commonAddItem/购买', 1);
   expect(playerData.bag.getAmount(DIE)).toBe(1);
   await play.tap(`${PAGE}/前进`, 0.5);

@@ -347,7 +347,7 @@ function waveRow(chapter: number, wave: number): TDWaveRow {
       eliteMonster: [ELITE + pick(elites, chapter + wave / ELITE_EVERY), level] as const,
       eliteAward: [[LUCK_COIN, 3]] as const,
     }),
-    bossbuff: isBoss && chapter > 3 ? 11 + ((chapter + turn) % 3) : 0,
+    bossbuff: Number(isBoss && chapter > 3),
   };
 }
 

@@ -18,6 +18,18 @@ export const progress = {
     return playerData.role._roleData.copyScore?.[FbId.towerDefend] ?? 0;
   },
 
+  /** A run that the server has accepted. True if the player has come further; the last wave opens the next chapter. */
+  add(chapterId: number, wave: number): boolean {
+    if (chapterId !== this.chapter || wave <= this.wavesOf(chapterId)) return false;
+    const { sysTowerDefend } = sysData;
+    const role = playerData.role._roleData;
+    const isLast = wave === sysTowerDefend.getTowerDefendWaveConfigs(chapterId)?.at(-1)?.level;
+    const opensNext = isLast && chapterId < sysTowerDefend.tdChapterConfig.length;
+    role.copyLevel = { ...role.copyLevel, [FbId.towerDefend]: opensNext ? chapterId + 1 : chapterId };
+    role.copyScore = { ...role.copyScore, [FbId.towerDefend]: opensNext ? 0 : wave };
+    return true;
+  },
+
   /** What the player can still win in his chapter. */
   get rewards(): ItemPair[] {
     const { sysTowerDefend } = sysData;

@@ -2,7 +2,6 @@ import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi, MsgCode, type Outcome, outcomeOf, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
-import { FbId } from '#state/public-def/copies';
 import { showCommonReward } from '#state/utils';
 import { progress } from './progress';
 
@@ -39,13 +38,14 @@ export async function sendReport(): Promise<Told> {
   const result = await asked;
   sending = null;
   const { OK, ERROR } = MsgCode;
-  if (result.code !== OK && result.code !== ERROR) return { outcome: 'unknown', rewards: [] };
+  const { code } = result;
+  if (code !== OK && code !== ERROR) return { outcome: 'unknown', rewards: [] };
   if (waiting === report) waiting = null;
-  const { rewards = [], copyLevel, copyScore } = replyOf(result) ?? {};
-  const role = playerData.role._roleData;
-  if (copyLevel) role.copyLevel = { ...role.copyLevel, [FbId.towerDefend]: copyLevel };
-  if (copyLevel) role.copyScore = { ...role.copyScore, [FbId.towerDefend]: copyScore ?? 0 };
+  const { rewards = [] } = replyOf(result) ?? {};
+  const isBetter = code === OK && progress.add(report.copyLevel, report.scoreLv);
   void playerData.bag.resultData(rewards);
+  // Without a word of what it has brought, the next login tells it.
+  if (isBetter && rewards.length === 0) gameApi.catchUp();
   return { outcome: outcomeOf(result), rewards };
 }
 

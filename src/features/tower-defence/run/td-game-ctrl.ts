@@ -6,6 +6,7 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { optional, ref, refs } from '#engine/refs';
 import { EditBox } from '#engine/ui/edit-box';
 import type { Vec2 } from '#engine/vec3';
+import { RunPause } from '#features/minigames/run-pause';
 import type { PetRow } from '#features/pets/rows';
 import { CCError, CCLog } from '#startup/cc-log';
 import { audioManage } from '#state/audio-manage';
@@ -21,7 +22,6 @@ import { TDHeroGrid } from '../heroes/td-hero-grid';
 import { TDTouchMove } from '../heroes/td-touch-move';
 import type { TDChapterRow, TDWaveRow } from '../rows';
 import { CrowdSounds } from './crowd-sounds';
-import { RunPause } from './run-pause';
 import { TDTaskType } from './task-types';
 import { run, TDStatsType } from './td-game-data';
 import { TDGameScheduledTask } from './td-game-scheduled-task';
@@ -34,6 +34,9 @@ const FLIGHT = 0.5;
 /** How high a new pet flies above both ends of its way. */
 const ARC = 350;
 const MUSIC = 'sound/music_5';
+
+/** Nobody releases `outcome`: what has been decided stays so. */
+type PauseReason = 'start' | 'guide' | 'menu' | 'boss' | 'outcome';
 
 /** The field of a run: its clock, its seats, and the monsters around them. */
 export class TDGameCtrl extends Component {
@@ -62,7 +65,7 @@ export class TDGameCtrl extends Component {
   testZH = optional(Node);
 
   heroGrids: TDHeroGrid[] = [];
-  readonly holds = new RunPause();
+  readonly holds = new RunPause<PauseReason>();
   readonly sounds = new CrowdSounds();
   heroCount = 0;
   /** Seconds of the run; they stand still while there is a boss. */
@@ -118,6 +121,7 @@ export class TDGameCtrl extends Component {
 
   override onLoad(): void {
     this.holds.hold('start');
+    this.holds.followConnection(this);
     this.heroGrids = this.heroPanel.children.flatMap(node => node.getComponent(TDHeroGrid) ?? []);
     for (const grid of this.heroGrids) {
       grid.gameCtrl = this;

@@ -154,8 +154,9 @@ export class TDGameData {
     const owned = this.#myths().filter(
       ({ companion }) => isOwned(companion) && !this.checkSameArchPet(companion),
     );
-    const known = new Set(owned.map(({ Mark }) => Mark));
-    const free = table().tdMainConfig.Freecompanion.filter(id => !known.has(markOf(id)));
+    // Pets without a mark have no other stars: each stands for itself.
+    const known = new Set(owned.map(({ companion, Mark }) => Mark || companion));
+    const free = table().tdMainConfig.Freecompanion.filter(id => !known.has(markOf(id) || id));
     return petRows([...owned.map(({ companion }) => companion), ...free]);
   }
 

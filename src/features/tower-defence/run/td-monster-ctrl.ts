@@ -10,6 +10,7 @@ import { addBuffTo, TDBuffAttrKey, type TDBuffType } from '../heroes/buffs/td-bu
 import type { TDHeroCtrl } from '../heroes/td-hero-ctrl';
 import { TDHpBar } from '../heroes/td-hp-bar';
 import type { TDWaveRow } from '../rows';
+import { traitOf } from './boss-traits';
 import { share } from './shares';
 import type { TDGameCtrl } from './td-game-ctrl';
 
@@ -52,7 +53,7 @@ export class TDMonsterCtrl extends Component {
     const { sysTowerDefend } = sysData;
     const { growthType, speed, tough, defence } = sysTowerDefend.getTDMonsterConfig(monsterId)!;
     const { hp = 1 } = sysTowerDefend.getTDMonsterLvConfig(growthType, level) ?? {};
-    const trait = this.type === MonsterKind.boss ? traits[task.bossbuff] : undefined;
+    const trait = this.type === MonsterKind.boss ? traitOf(task) : undefined;
     this.gameCtrl = gameCtrl;
     this.task = task;
     this.maxHp = Math.round(hp * tough * (trait?.health ?? 1));
@@ -165,10 +166,3 @@ export class TDMonsterCtrl extends Component {
     buff?.addOverlay();
   }
 }
-
-/** What is special about some bosses, by the texts that tell of it. */
-const traits: Readonly<Record<number, { defence?: number; speed?: number; health?: number }>> = {
-  11: { defence: 40 },
-  12: { speed: 1.4 },
-  13: { health: 1.2 },
-};

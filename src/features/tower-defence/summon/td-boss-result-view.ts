@@ -35,8 +35,10 @@ export class TDBossResultView extends ViewObject {
   #isTaken = false;
 
   init(isFast: boolean, { extraAward = [] }: TDWaveRow): void {
-    const cards = isFast ? extraAward : extraAward.slice(0, -1);
-    this.fast.text = isFast ? '30秒内击败首领，多一张卡牌' : '30秒内击败首领可以多一张卡牌';
+    const hasMore = extraAward.length > 1;
+    const cards = isFast || !hasMore ? extraAward : extraAward.slice(0, -1);
+    const reason = isFast ? '30秒内击败首领，多一张卡牌' : '30秒内击败首领可以多一张卡牌';
+    this.fast.text = hasMore ? reason : '';
     showRows(this.cards, this.card, cards, TDBossResultSelectItem, (item, [quality, chance], i) =>
       item.init(quality, chance, i, this),
     );

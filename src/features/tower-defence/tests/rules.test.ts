@@ -19,6 +19,7 @@ import { run, TDBagItem, TDEnhType } from '../run/td-game-data';
 import { TDGameScheduledTask } from '../run/td-game-scheduled-task';
 import type { TDMain } from '../run/td-main';
 import { MonsterKind, type TDMonsterCtrl } from '../run/td-monster-ctrl';
+import { TDBossResultSelectItem, type TDBossResultView } from '../summon/td-boss-result-view';
 import { TDRandSummonItem, type TDRandSummonView } from '../summon/td-rand-summon-view';
 import { startRun } from './scene';
 
@@ -248,6 +249,37 @@ describe('monsters', () => {
     boss.subHP(1e12, hero);
     expect([field().isBossTime, run().passWaveNum]).toEqual([false, 10]);
   });
+});
+
+test('a boss who took long leaves a card to choose, also when there is only one', async () => {
+  const [row] = field().towerDefendWaveConfig;
+  main.tdGameUICtrl.showTDBossResult(false, { ...row!, extraAward: [[4, 100]] });
+  await frames(10);
+  const view = viewManage.getTopView() as TDBossResultView;
+  expect(view.cards.getComponentsInChildren(TDBossResultSelectItem)).toHaveLength(1);
+  view.onclickTake();
+  await frames(2);
+  expect([field().holds.isHeld, field().heroCount]).toEqual([false, 1]);
+});
+
+test('free myth pets without other stars are offered beside those that the player has', () => {
+  const { sysTowerDefend } = sysData;
+  const [first, second, third] = sysTowerDefend.tdAttrConfig.filter(({ summon }) => summon);
+  const plain = [first!, second!, third!].map(row => ({ ...row, Mark: 0 }));
+  const ids = plain.map(({ companion }) => companion);
+  vi.spyOn(playerData.bag, 'getAmount').mockImplementation(id => (id === ids[0] ? 1 : 0));
+  vi.spyOn(sysData, 'sysTowerDefend', 'get').mockReturnValue(
+    Object.assign(Object.create(sysTowerDefend), {
+      tdAttrConfig: plain,
+      tdAttrConfigMap: new Map(plain.map(row => [row.companion, row])),
+      tdMainConfig: { ...sysTowerDefend.tdMainConfig, Freecompanion: ids },
+    }),
+  );
+  expect(
+    run()
+      .getAllCanCallPet()
+      .map(({ id }) => id),
+  ).toEqual(ids);
 });
 
 test('a lucky pet without a seat brings its coins back', async () => {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { expectStandstill } from '#features/minigames/tests/lost-connection';
 import { PetItem } from '#features/pets/cells/pet-item';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
@@ -214,6 +215,7 @@ test('a run is lost to a crowd, or to a boss who has too much time; a closed run
   expect(playerData.role._roleData.copyScore?.[towerDefend] ?? 0).toBe(0);
 
   await startRun(play);
+  await expectStandstill(play, () => field().time);
   const boss = field().towerDefendWaveConfig[9]!;
   Object.assign(field(), { taskIndex: 9, time: boss.num1 - 1, _tempTime: 0 });
   await play.until(() => !!play.find('towerDefendResultView'), 'the boss has won', 80);

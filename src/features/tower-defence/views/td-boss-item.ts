@@ -8,6 +8,7 @@ import { beginLoad } from '#state/latest-load';
 import { sysData } from '#state/sys-data';
 import { loadMonsterModel, setLayer } from '#state/utils';
 import type { TDWaveRow } from '../rows';
+import { traitOf } from '../run/boss-traits';
 
 /** The last boss of a chapter. */
 export class TDBossItem extends Component {
@@ -15,11 +16,10 @@ export class TDBossItem extends Component {
   bossName = ref(Label);
   buffText = ref(Label);
 
-  async init({ minMonster: [monsterId], bossbuff }: TDWaveRow): Promise<void> {
-    const { sysTowerDefend } = sysData;
-    const monster = sysTowerDefend.getTDMonsterConfig(monsterId);
+  async init(wave: TDWaveRow): Promise<void> {
+    const monster = sysData.sysTowerDefend.getTDMonsterConfig(wave.minMonster[0]);
     this.bossName.text = monster?.name ?? '';
-    this.buffText.text = sysTowerDefend.getTDTextConfig(bossbuff)?.text ?? '';
+    this.buffText.text = traitOf(wave)?.text ?? '';
     this.buffText.node.active = this.buffText.text !== '';
     const isWanted = beginLoad(this.model);
     const node = monster ? await loadMonsterModel(monster.modle) : null;
