@@ -265,6 +265,19 @@ const plank: Picture = {
   ].join(''),
 };
 
+/** The lit back of a shelf, behind goods that stand on its plank. */
+const bay: Picture = {
+  width: 80,
+  height: 120,
+  density: 1,
+  slice: [30, 30, 30, 10],
+  body: [
+    fillBox(box(80, 120), '#d49a60'),
+    fillBox(box(64, 120, [18, 0], 8, 8), '#5b3420'),
+    fillBox(box(56, 116, [14, 0], 12, 12), ['#9a6238', '#d9a56d']),
+  ].join(''),
+};
+
 const nameplate = stretching(
   40,
   40,
@@ -409,6 +422,7 @@ export const props: Record<string, Picture> = {
   niche_edge: nicheEdge,
   niche_light: nicheLight,
   plank,
+  bay,
   nameplate,
   sheaf,
   clasp,

@@ -42,7 +42,7 @@ const giftRows = (ids: readonly number[]): ShopRow[] =>
 export const hasFreeGift = (ids: readonly number[], counts: GiftCounts): boolean =>
   giftRows(ids).some(row => isFree(row) && !isGone(counts, row));
 
-/** Lists what is sold, with the rows of `activity/activity_everyday/reward_row`. */
+/** Lists what is sold, with rows such as `activity/activity_everyday/goods_shelf`. */
 export function showGifts(list: RowList, offers: Offers): void {
   listGifts(list, offers, limitText, row => take(offers, row));
 }

@@ -50,7 +50,7 @@ export class ShopView extends FullScreenView {
     this.tab = tab;
     this.toggles[(tabs as number[]).indexOf(tab)]!.checked = true;
     this.drawScene.active = tab === ShopTab.draws;
-    this.shelfScene.active = tab !== ShopTab.draws && tab !== ShopTab.gifts;
+    this.shelfScene.active = tab !== ShopTab.draws;
     // The page of draws has bars of its own.
     this.gold.node.active = tab !== ShopTab.draws;
   }

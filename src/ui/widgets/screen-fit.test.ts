@@ -7,6 +7,7 @@ import { Button } from '#engine/ui/button';
 import { Widget } from '#engine/ui/widget';
 import { playerData } from '#state/player-data';
 import { nodeIn, seconds } from '#tests/ui-scene';
+import { KeepsTop } from '../kit/keeps-top';
 import { FullScene, NodeFullScene, NodeScale, PCWidget } from './screen-fit';
 import { SysInput } from './sys-input';
 import { WinPopUp } from './win-pop-up';
@@ -58,6 +59,28 @@ test('a window springs and comes to rest, also when it is opened again meanwhile
   expect(node.scaleX).toBeCloseTo(1.9);
   seconds(0.2);
   expect(node.scaleX).toBe(2);
+});
+
+test('once touched, a window keeps its upper edge while its height changes', () => {
+  const around = sized(750, 1334);
+  const window = nodeIn(around, 'window');
+  window.setSize(660, 600);
+  window.addComponent(Widget, { centerY: 0 });
+  window.addComponent(KeepsTop);
+  const topAt = (height: number) => {
+    window.height = height;
+    game.step(0);
+    return window.y + height / 2;
+  };
+  expect([topAt(500), topAt(600)]).toEqual([250, 300]);
+  touches.start(1, 0, 0);
+  touches.end(1, 0, 0);
+  // Too high for the room below, it moves up as far as it must.
+  expect([topAt(200), topAt(800), topAt(1100)]).toEqual([300, 300, 483]);
+  expect(topAt(400)).toBe(300);
+  window.active = false;
+  window.active = true;
+  expect(topAt(400)).toBe(200);
 });
 
 test('touches are noted and go on to the button underneath', () => {

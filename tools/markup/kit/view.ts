@@ -65,6 +65,7 @@ function dialog(title: string, closing: PartComponent, content: Children, outsid
   const window = column({ name: 'dialog', width: 660, padding: [46, 0], gap: 0, tone: 'panel' }, [
     component('TouchBlocker'),
     component('WinPopUp'),
+    component('KeepsTop'),
     ground('kit/panel'),
     space(title ? 70 : 40),
     column({ name: 'content', gap: 24 }, content),

@@ -1,4 +1,5 @@
 import { SpriteFrame } from '#engine/asset';
+import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
@@ -69,12 +70,22 @@ export class EquipPop extends ViewObject {
   closeCallback: (() => void) | null = null;
   /** All buttons mean the same drop: the first one tapped decides. */
   #decide = oneAtATime((how: () => Promise<void>) => how());
+  /** What a sale brings flies behind the window, and covers neither the next drop's values nor its buttons. */
+  #behind = new Node('behind');
+
+  override onLoad(): void {
+    this.node.insertChild(this.#behind, this.node.child('dialog')?.siblingIndex ?? 0);
+  }
 
   override onEnable(): void {
     const place = this.node.child('dialog')?.getComponent(Widget);
     if (!place) return;
     place.centerY = null;
     place.bottom = Math.max(MARGIN, screen.visibleHeight / 2 - FOOT);
+  }
+
+  override onDisable(): void {
+    this.#behind.destroyAllChildren();
   }
 
   override isInstance(): boolean {
@@ -247,7 +258,7 @@ export class EquipPop extends ViewObject {
     if (!isSure) take();
     if (rewards) {
       void playerData.bag.resultData(rewards, true);
-      this.equipView.playDropItem(rewards);
+      this.equipView.playDropItem(rewards, this.node.parent ? this.#behind : undefined);
     }
   }
 

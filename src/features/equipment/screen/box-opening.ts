@@ -208,10 +208,9 @@ export abstract class BoxOpening extends EquipScreen {
   }
 
   /** Money and experience fall out of the box and fly to their counters. */
-  playDropItem(rewards: readonly ItemChange[] = []): void {
-    const { layer1 } = viewManage;
-    const middle = layer1.fromWorld(this.ske.worldPosition);
-    scatter(rewards, layer1, this.dropItem, itemId => counterOf(itemId)?.worldPosition, middle);
+  playDropItem(rewards: readonly ItemChange[] = [], holder = viewManage.layer1): void {
+    const middle = holder.fromWorld(this.ske.worldPosition);
+    scatter(rewards, holder, this.dropItem, itemId => counterOf(itemId)?.worldPosition, middle);
   }
 
   #beReady = (): void => {

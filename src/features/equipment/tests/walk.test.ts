@@ -128,6 +128,8 @@ test('two quick taps decide about one drop', async () => {
   if (play.find('confirmwindow')) await play.tap('confirmwindow/继续');
   await decide(play, '出售');
   expect([waiting(), isPopUp(play)()]).toEqual([2, true]);
+  // The coins cover nothing of the next drop.
+  expect(play.find('equipPop/behind')!.children.length).toBeGreaterThan(0);
   expectAgreement(play);
 });
 
