@@ -102,6 +102,8 @@ export class GameApi {
   apiStatus: GameApiStatus = GameApiStatus.init;
   /** How many requests the server has refused since the game has begun. */
   refusals = 0;
+  /** It has refused something that features have asked for after the last unseen login. */
+  hasRefusedReturn = false;
 
   #pushes = new Emitter<Pushes>();
   #returns: ((login: LoginReply) => unknown)[] = [];
@@ -402,6 +404,7 @@ export class GameApi {
 
   async #return(reply: LoginReply): Promise<void> {
     const login = this.#logins;
+    const before = this.refusals;
     const ends = this.#returns.map(
       listener =>
         new Promise<void>(resolve => {
@@ -415,6 +418,7 @@ export class GameApi {
         }),
     );
     await Promise.all(ends);
+    this.hasRefusedReturn = this.refusals > before;
     // The connection may have broken once more.
     if (login === this.#logins) for (const listener of this.#caughtUp) guarded('caught up', listener);
   }

@@ -92,6 +92,8 @@ export class WingLevelData {
   selectMonsterItemId = 0;
   /** The chapters have begun anew, and the player has not looked yet. */
   redResetFbNum = false;
+  /** Of which the chapters are. */
+  #week = 0;
   /** The fight that the player has still to see. */
   bossEventRecord: FightRecord | null = null;
   /** When the next exploration point comes, in server seconds; 0 for never. */
@@ -384,7 +386,12 @@ export class WingLevelData {
   #awaitReset(): void {
     viewManage.unschedule(this.requestResetFb);
     const now = getSecond();
-    viewManage.scheduleOnce(this.requestResetFb, weekStart(weekNumber(now) + 1) - now + MARGIN);
+    const week = weekNumber(now);
+    const hasBegun = this.#week > 0 && week > this.#week;
+    this.#week = week;
+    viewManage.scheduleOnce(this.requestResetFb, weekStart(week + 1) - now + MARGIN);
+    // A login in the first seconds of a week comes before the timer.
+    if (hasBegun) void this.requestResetFb();
   }
 
   /** A new week: the exploration begins with the choice of its difficulty. */

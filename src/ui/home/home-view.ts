@@ -175,13 +175,12 @@ export class HomeView extends ViewObject {
    * What is fetched at the start or at midnight is fetched once: after a refusal it would be wrong until the next login. So
    * all is asked for again, ever more rarely, until nothing is refused.
    */
-  #repairRefusals(before: number, wait = SECOND_TRY): void {
-    this.scheduleOnce(() => {
-      const { refusals } = gameApi;
-      if (refusals === before) return;
+  #repairRefusals(before: number): void {
+    const askAgain = (wait: number) => {
       gameApi.catchUp();
-      this.#repairRefusals(refusals, 2 * wait);
-    }, wait);
+      this.scheduleOnce(() => gameApi.hasRefusedReturn && askAgain(2 * wait), wait);
+    };
+    this.scheduleOnce(() => gameApi.refusals > before && askAgain(2 * SECOND_TRY), SECOND_TRY);
   }
 
   /** The fight lies beside the canvas, where its manager finds it by the name "ff". */

@@ -29,10 +29,9 @@ export class OpenSaves {
     void this.#send(save);
   }
 
-  /** On a new connection. */
+  /** On a new connection. What was refused waits for its time. */
   repeat(): void {
-    this.#pause = Pause.first;
-    this.#sendAll();
+    for (const save of this.#saves) if (!save.isRefused) void this.#send(save);
   }
 
   /** What the server has just told of the run is older than all of this. */
