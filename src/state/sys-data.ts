@@ -42,7 +42,8 @@ export class SysData extends ConfigurationLoader {
     const tables = Object.entries(configuration).map(([name, table]: [string, object | null]) => {
       const defaults = ownColumns[name];
       const rows = defaults && table ? changeRows(table, row => ({ ...defaults, ...row })) : table;
-      if (!Array.isArray(rows) || !rows.includes(null)) return [name, rows];
+      if (!rows || !Object.values(rows).includes(null)) return [name, rows];
+      if (!Array.isArray(rows)) return [name, withoutNull(rows)];
       return [name, byPosition.has(name) ? withGaps(rows) : rows.filter(row => row !== null)];
     });
     return Object.fromEntries(tables);
@@ -60,6 +61,9 @@ function withGaps(rows: readonly unknown[]): unknown[] {
   for (const [i, row] of rows.entries()) if (row !== null) list[i] = row;
   return list;
 }
+
+const withoutNull = (rows: object): object =>
+  Object.fromEntries(Object.entries(rows).filter(([, row]) => row !== null));
 
 function build(name: string, Accessor: Accessor, tables: Configuration): object {
   try {

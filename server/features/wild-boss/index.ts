@@ -55,7 +55,7 @@ const roomOf = (context: Context, boss: Boss) => ({
 function goIn(player: Player, id: number, context: Context) {
   const row = sys.getWildBossConfigById(id) ?? refuse('no such boss', BossFault.unknown);
   const place = placeOf(context, player);
-  if (place && place.boss.id !== id) refuse('at another boss', BossFault.elsewhere);
+  if (place && place.boss.id !== id) refuse('at another boss', BossFault.inside);
   const boss = bossFor(context, player, id);
   // Who asks again has not heard the answer, or comes back on another connection.
   if (place) return roomOf(context, boss);

@@ -14,6 +14,6 @@ export const BossFault = {
   fighting: 714,
   /** The other one has just got up. */
   safe: 715,
-  /** The player is still at another boss. */
-  elsewhere: 717,
+  /** The player is still at a boss. */
+  inside: 717,
 } as const;

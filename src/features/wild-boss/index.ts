@@ -39,9 +39,11 @@ async function returned(): Promise<void> {
   if (!room) return;
   const result = await gameApi.bossApi.crosswildBossHandlerenter(room.row.id, 0);
   const reply = replyOf(result);
+  const { errorCode } = result.data ?? {};
   if (reply) room.rejoin({ ...reply, players: reply.players ?? [] });
-  else if (outcomeOf(result) === 'refused')
-    overallEventTarget.emit('onWildBossKick', result.data?.errorCode === BossFault.fallen);
+  // Who has never been out is refused as well, and stays.
+  else if (outcomeOf(result) === 'refused' && errorCode !== BossFault.inside)
+    overallEventTarget.emit('onWildBossKick', errorCode === BossFault.fallen);
 }
 
 export default feature({

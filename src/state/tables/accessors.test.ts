@@ -23,7 +23,8 @@ beforeEach(() => {
 
 describe('all tables', () => {
   const { roleRef, ...others } = copyTables();
-  const withGaps = (table: unknown) => (Array.isArray(table) ? [null, ...table, null] : table);
+  const withGaps = (table: unknown) =>
+    Array.isArray(table) ? [null, ...table, null] : { ...(table as object), 0: null };
 
   it.each([
     ['are missing but for careers', {}],

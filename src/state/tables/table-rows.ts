@@ -8,7 +8,7 @@ export function changeRows(table: object, change: (row: Row) => Row): object {
   const changed = (row: unknown) => (isRow(row) ? change(row) : row);
   if (Array.isArray(table)) return table.map(changed);
   const entries = Object.entries(table);
-  if (!entries.every(([, row]) => isRow(row))) return change(table as Row);
+  if (!entries.every(([, row]) => isRow(row) || row === null)) return change(table as Row);
   return Object.fromEntries(entries.map(([key, row]) => [key, changed(row)]));
 }
 

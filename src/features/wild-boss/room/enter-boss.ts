@@ -12,7 +12,7 @@ const tips: Readonly<Record<number, string>> = {
   [BossFault.unknown]: '没有怪物配置',
   [BossFault.full]: '争夺人数已满，无法进入',
   [BossFault.fallen]: 'BOSS复活中',
-  [BossFault.elsewhere]: '重复进入场景',
+  [BossFault.inside]: '重复进入场景',
 };
 
 const news = ['WildBossEnter', 'WildBossFight', 'WildBossQuit', 'WildBossUpdate'] as const;
@@ -50,7 +50,7 @@ export async function enterBoss(
     CCLog('进入失败 : ', result);
     if (outcomeOf(result) === 'refused' && tips[errorCode]) viewManage.showTips(tips[errorCode]);
     // The server has not heard that he left the last one.
-    if (errorCode === BossFault.elsewhere) void gameApi.bossApi.crosswildBossHandlerquit();
+    if (errorCode === BossFault.inside) void gameApi.bossApi.crosswildBossHandlerquit();
     return errorCode;
   }
   const shown = await viewManage.shortLoad(DRD.viewObject.wildboss_mine, view => {

@@ -6,6 +6,7 @@ import { type Boss, bossFor, isPlayer } from '#server/features/wild-boss/bosses'
 import { goOut } from '#server/features/wild-boss/townsfolk';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
+import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -235,9 +236,17 @@ test('friends who come at the same moment see each other; who is away for too lo
   await play.run(1);
   expect(mapView(play).mapController.findPlayerById(bob.player.id)).not.toBeNull();
 
+  // Back before anybody has missed him.
+  const { faults } = play.server;
+  faults.plan(ENTER, { refuse: 717 });
+  gameApi.gameSocket?.disconnect();
+  gameApi.gameSocket?.tryReconnect();
+  await play.run(2);
+  expect([faults.take(ENTER), play.find(room) !== undefined]).toEqual([undefined, true]);
+
   const tips = vi.spyOn(viewManage, 'showTips');
   goOut(play.server, boss(play), play.player.id);
-  play.server.faults.plan('cross.wildBossHandler.getLog', 'cut');
+  faults.plan('cross.wildBossHandler.getLog', 'cut');
   await play.tap(`${room}/战报`, 1);
   await play.until(() => !play.find(room), 'he is out', 40);
   expect([boss(play).life > 0, tips.mock.calls.flat()]).toEqual([
