@@ -27,8 +27,9 @@ import { ageArea, unlockAll } from './unlock';
 
 test('a player arrives in a town with others in it, who come and go', async () => {
   const play = await startPlay();
-  await play.run(2);
-  expect(gameApi.refusals, 'nobody asks for what is closed').toBe(0);
+  const tips = vi.spyOn(viewManage, 'showTips');
+  await play.run(5);
+  expect([gameApi.refusals, tips.mock.calls], 'nothing leads to what is closed').toEqual([0, []]);
   const town = play.find('homeMapView')!;
   const names = () => play.text(town);
   const { name = '', level } = play.player.info;

@@ -96,7 +96,9 @@ test('the last ring is drawn only for grand prizes, and a choice holds once one 
   expect(option(ALCHEMY, { opt: 2, maxRewards: [] })).toBeUndefined();
   const { data, maxReward } = option(ALCHEMY, { opt: 1, num: 3 });
   expect(maxReward.length).toBe(2);
-  expect(data).toMatchObject({ round: 0, round_ids: [], select_reward_ids: [], select_rewards: maxRewards });
+  expect([data.select_rewards, record.round, record.round_ids, record.select_reward_ids]).toEqual([
+    ...[maxRewards, 0, [], []],
+  ]);
 });
 
 test('gold for alchemy brings back less gold', () => {

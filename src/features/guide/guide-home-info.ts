@@ -94,6 +94,10 @@ export class GuideHomeInfo extends HomeGuide {
     return (playerData.role.getMainTask()?.taskid ?? Number.POSITIVE_INFINITY) <= LAST_BEGINNERS_TASK;
   }
 
+  get isTeaching(): boolean {
+    return this.#isBeginner && !isSkipGuide();
+  }
+
   /** The first fight leads to the first drop, and that leads on. */
   get #isFirstFight(): boolean {
     return stepOf(GuideType.First) === 3 && this.#driver?.isFight === true;

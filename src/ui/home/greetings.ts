@@ -58,9 +58,11 @@ function placeOfHero(): keyof typeof FIRST | undefined {
   return _levelBattle?.isFight ? 'field' : 'town';
 }
 
+const homeGuide = () => viewManage.getTopView()?.getComponent(HomeGuide);
+
 /** What he has still to be shown comes before all that he is invited to. */
 function isLedOn(): boolean {
-  viewManage.getTopView()?.getComponent(HomeGuide)?.exGuide();
+  homeGuide()?.exGuide();
   return viewManage.guideMask?.isGuide === true;
 }
 
@@ -104,7 +106,7 @@ class Greetings {
   /** What needs no invitation and can be seen now: the next fight comes after it. */
   get #due(): Greeting | undefined {
     const place = placeOfHero();
-    return place && this.#first(FIRST[place], Greeting.gift);
+    return place && this.#first(FIRST[place], homeGuide()?.isTeaching ? Greeting.finds : Greeting.gift);
   }
 
   /** Of those that wait. */

@@ -45,6 +45,8 @@ export abstract class StageDriver extends Component {
 
 /** Runs the first tutorial that applies. */
 export abstract class HomeGuide extends Component {
+  /** The player is still learning how the game goes, also between two steps. */
+  abstract readonly isTeaching: boolean;
   abstract exGuide(): void;
 }
 

@@ -50,7 +50,8 @@ function takeReply(reward: object = {}): void {
   playerData.needAutoOpenSevenDay = false;
   const { sysFuncOpen } = sysData;
   if (Object.keys(reward).length === 0) {
-    const hasSignIn = playerData.role?.sevenSignReddot() && sysFuncOpen.hasScreen(Functions.SIGN_IN);
+    const isOpen = sysFuncOpen.hasScreen(Functions.SIGN_IN) && sysFuncOpen.IsOpenFunction(Functions.SIGN_IN);
+    const hasSignIn = isOpen && playerData.role?.sevenSignReddot();
     if (hasSignIn) greetings.add(Greeting.signIn, () => sysFuncOpen.goHome(Functions.SIGN_IN));
     idleReward.getReward = true;
   } else if (isGuided()) return;

@@ -12,7 +12,8 @@ test('each of the first seven days has a reward, also after a lost answer or pas
   play.unlock(Functions.SIGN_IN);
   Object.assign(play.player, { firstDays: undefined });
   await play.reload();
-  await play.tap('homeView/七日签到', 1);
+  await play.until(() => !!play.find('activitySignin/领取'), 'it shows by itself');
+  await play.run(0.5);
   await play.tap('activitySignin/领取', 0.5);
   await closeReward(play);
   expect([play.player.firstDays?.days, hasDot(Functions.SIGN_IN)]).toEqual([{ 0: 2 }, false]);
