@@ -93,7 +93,7 @@ export class ShopData {
     // Activities count their purchases themselves.
     if (!row || row.type === _ShopType.ACTIVITY) return;
     if (row.type === _ShopType.MANOR) add(this.manorShopTodayBuyMap, shopId, times);
-    else if (row.quota !== 0) add(this.#limits, shopId, times);
+    if (row.quota !== 0) add(this.#limits, shopId, times);
     this.shopdata.buyTotal ??= {};
     add(this.shopdata.buyTotal, shopId, times);
   }

@@ -156,7 +156,7 @@ test('the player steals from a friend as often as the crop allows', async () => 
 });
 
 test('the greenhouse gives seeds each morning, the shop sells so many a day', async () => {
-  const { play, enter } = await start({ [ItemIdStatic.ItemIdGold]: 100 }, /shopBuy: .*time out/, 1);
+  const { play, enter } = await start({ [ItemIdStatic.ItemIdGold]: 120 }, /shopBuy: .*time out/, 1);
   const count = (item: number) => playerData.bag.getAmount(item);
   expect(count(Item_seed_1)).toBe(0);
   // The manor opens in the middle of the game.
@@ -166,6 +166,12 @@ test('the greenhouse gives seeds each morning, the shop sells so many a day', as
   await enter();
   await play.tap('manor_view/商店', 1);
   const goods = play.find('manor_shop_view')!.getComponentsInChildren(CommonShopItem);
+  const manure = goods.find(({ titleTxt }) => titleTxt.text === '高级肥料')!;
+  await play.tap(manure.node_btn, 0.5);
+  await play.tap('common_AddShop/20', 1);
+  expect(manure.tipsTxt.text).toContain('1/5');
+  expectAgreement(play);
+  await play.tap('rewardView/确定', 0.5);
   const corn = goods.find(({ titleTxt }) => titleTxt.text === '玉米种')!;
   await play.tap(corn.node_btn, 0.5);
   await play.tap('common_AddShop/最大', 0.3);
