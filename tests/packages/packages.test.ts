@@ -104,7 +104,8 @@ test('the game bears a start without network, a call and too little memory, and 
   expect(first.dialogs[0]).toBe('游戏资源载入失败，请检查网络后重试');
   first.end();
 
-  backEnds.server.players.list[0]!.info.level = 60;
+  // Past the first stages the chat begins with what others say.
+  Object.assign(backEnds.server.players.list[0]!.info, { level: 60, stageId: 10_020 });
   const { errors, manners, screen, ...phone } = startPackage('wechat', { backEnds });
   const tap = (x: number, y: number) => {
     phone.touch('start', x, y);
