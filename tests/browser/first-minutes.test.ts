@@ -16,6 +16,8 @@ const offered: [path: string, scene?: string][] = [
   ['equipPop/装备', 'first drop'],
   ['tittleView/close'],
   ['level_up_view/close'],
+  ['activitySignin/领取'],
+  ['activitySignin/back'],
   ['strikeNode', 'first strike'],
 ];
 

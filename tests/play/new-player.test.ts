@@ -45,6 +45,8 @@ async function goOn(play: Play): Promise<void> {
     'equipPop/装备',
     'tittleView/close',
     'level_up_view/close',
+    'activitySignin/领取',
+    'activitySignin/back',
     'strikeNode',
     '出战',
   ];
@@ -55,6 +57,7 @@ async function goOn(play: Play): Promise<void> {
 
 test('a new player is led from the first dialogue to his first drop, level and boss', async () => {
   const play = await arrive();
+  expect(viewManage.tipsShown, 'nothing that is still closed wants to open').toBe(0);
   expect((await readDialogue(play)).size).toBe(4);
   await play.until(() => guideMask()?.isGuide ?? false, 'the way out is shown');
   await play.run(0.5);

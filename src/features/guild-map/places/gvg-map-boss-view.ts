@@ -81,7 +81,7 @@ export class GvgMapBossView extends FullScreenView {
 
   async onclickRewards(): Promise<void> {
     const ranks = await gameApi.gvgApi.getHurtRankAll(this.#row.id, 0);
-    if (!ranks) return;
+    if (!ranks || !this.valid) return;
     viewManage.open('view/gvgAwardPreview', view =>
       view.init(this.#row, ranks.list ?? [], ranks.self ?? {}, this.#view),
     );

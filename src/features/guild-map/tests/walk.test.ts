@@ -167,6 +167,13 @@ test('a server hears of the map on its sixth day, and on the eighth its own guil
   };
   expect(await visit('07T12:00:00')).toEqual(['gvgGotoView', expect.stringContaining('次日开启')]);
   expect(await visit('08T12:00:00')).toEqual([expect.stringContaining('距离下次开启:\n21:59')]);
+  // Nothing opens over what he looks at meanwhile.
+  play.server.faults.plan('cross.crossGVGHandler.getInfo', { delay: 1000 });
+  await play.tap('guild_view/btn_gvg', 0.1);
+  sysData.sysFuncOpen.goHome(Functions.BAG);
+  await play.run(3);
+  expect(play.views().slice(2)).toEqual(['bag_view']);
+  await play.tap('bag_view/close', 1);
   await play.tap('guild_view/btn_gvg', 1);
   expect(play.text('gvgGotoView')).toContain('活动开启倒计时：');
   expect(await visit('09T10:01:00')).toEqual(['gvgGotoView', expect.stringContaining('战斗中')]);
@@ -188,7 +195,7 @@ test('a server hears of the map on its sixth day, and on the eighth its own guil
 
   expect(await visit('11T21:59:40')).toContainEqual(expect.stringContaining('战斗中'));
   await play.until(
-    () => play.text('guild_view/btn_gvg').includes('1天12:00'),
+    () => play.text('guild_view/btn_gvg').includes('1天11:59'),
     'it waits for the next one',
     40,
   );

@@ -10,6 +10,9 @@ import type { GuildEntrance } from './guild-entrance';
 
 const NOT_OPEN = '功能未开启';
 
+/** Seconds after an end until the server surely knows what comes next. */
+const MOMENT = 2;
+
 const until = (left: number): string => `距离下次开启:\n${getTimeTxt(left)}`;
 
 /** What stands over the entrances that are open only at times. */
@@ -73,5 +76,6 @@ export class EntryNotes {
 function count(entrance: GuildEntrance, end: number, atEnd: () => void, words = until): void {
   const left = () => end - getSecond();
   entrance.say(left() > 0 ? words(left()) : '');
-  if (left() > 0 && entrance.note) countDown(entrance.note, left, words, atEnd);
+  if (left() > 0 && entrance.note)
+    countDown(entrance.note, left, words, () => entrance.scheduleOnce(atEnd, MOMENT));
 }

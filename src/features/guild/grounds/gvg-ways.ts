@@ -42,7 +42,7 @@ export class GvgWays {
   }
 
   #invite(time: number, go: () => void, isPreview = false): void {
-    if (!this.grounds.valid) return;
+    if (!this.#isHere()) return;
     viewManage.open(DRD.viewObject.gvgGotoView, (view: MapTips) => view.init(time, go, isPreview));
   }
 

@@ -1,6 +1,5 @@
-import { GameRoute } from '#messages/game-route';
 import { ErrorCodes } from '#startup/error-utils';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -21,7 +20,7 @@ export function becomeCareer(career: number): void {
 
 /** Whoever begins another career learns anew. The server refuses if there is nothing to forget. */
 export async function forgetTalents(): Promise<void> {
-  const reply = await gameApi.ask(GameRoute.connector_roleHandler_onTalantReset, {});
+  const reply = replyOf(await gameApi.talantApi.resetTalant());
   if (!reply) return;
   const { items = [], ...record } = reply;
   void playerData.bag.resultData(items);
