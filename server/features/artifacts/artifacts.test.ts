@@ -29,6 +29,8 @@ it('refuses what is closed, locked, unknown or not paid for, and takes nothing t
   const { player, accepts } = start(60);
   player.items[CROWN_CORE] = 9;
   giveAll(player, [[soulItemOf(1, 2), 1]]);
+  // The first request brings what the level has opened elsewhere.
+  accepts(['onGodEquipUpgrade', { iType: 1 }]);
   const before = structuredClone([player.items, player.artifacts]);
   const refused: Ask[] = [
     ['onGodEquipUpgrade', { iType: 1 }],

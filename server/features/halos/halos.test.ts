@@ -25,6 +25,8 @@ it('refuses what is closed, locked, unknown or not paid for, and takes nothing t
 
   const { player, ask } = start(60);
   Object.assign(player.items, { [HALO_CHARM]: 1, [ICE_ITEM]: 2 });
+  // The first request brings what the level has opened elsewhere.
+  ask('onUpgradeOne');
   const before = structuredClone([player.items, player.halo]);
   const refused: [string, object?][] = [
     ['onUpgradeOne'],

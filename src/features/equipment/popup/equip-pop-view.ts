@@ -25,7 +25,8 @@ export class EquipPopView extends ViewObject {
   init(equip: EquipRecord): void {
     this.#part = partOf(equip);
     this.card.show(equip, '当前装备');
-    const isOwn = playerData.equip.getBuyType(this.#part) === equip;
+    // An unseen login brings new records of the same pieces.
+    const isOwn = playerData.equip.getBuyType(this.#part)?.id === equip.id;
     this.strengthButton.active = isOwn && sysData.sysFuncOpen.IsOpenFunction(Functions.STRENGTHENING);
     // Only weapon, hat and robe show on the hero.
     this.lookButton.active = isOwn && this.#part <= SkinType.cloth;

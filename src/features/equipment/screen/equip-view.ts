@@ -235,10 +235,9 @@ export class EquipView extends BoxOpening {
   /** Gems that fit a worn piece. */
   updateSlotReds = (): void => {
     const { equip, equipUpgrades } = playerData;
-    const isOpen = sysData.sysFuncOpen.IsOpenFunction(Functions.STRENGTHENING);
     for (const place of this.pos) {
       const { part } = place;
-      showDot(place.node, isOpen && equip.usedType(part) && equipUpgrades.hasGemRed(part));
+      showDot(place.node, equip.usedType(part) && equipUpgrades.hasGemRed(part));
     }
   };
 
