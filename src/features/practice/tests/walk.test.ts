@@ -6,9 +6,11 @@ import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { lift, moveFinger, press } from '#tests/play/screen';
+import { viewManage } from '#ui/views/view-manage';
 import { PraticeIncomView } from '../income/pratice-incom-view';
 import { PraticeView } from '../room/pratice-view';
 import { PraticeZhenView } from '../room/pratice-zhen-view';
@@ -229,4 +231,13 @@ test('the room is decorated', async () => {
   expect([view().yard.hand.children, held!.position.x]).toEqual([[held], before + 50]);
   await play.tap(held!.find('buttons')!.children[1]!, 0.5);
   expectAgreement(play);
+});
+
+test('who looks for what its shop sells is led into the shop', async () => {
+  const { play } = await start();
+  viewManage.closeAllView();
+  const { openId, goods } = sysData.sysItem.getItemSource(75)!;
+  sysData.sysFuncOpen.goHome(openId, goods);
+  await play.run(1);
+  expect(play.views().at(-1)).toBe('shop_view');
 });
