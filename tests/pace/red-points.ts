@@ -57,9 +57,6 @@ async function clear(play: Play): Promise<void> {
   }
 }
 
-/** What calls the player now, before he has gone anywhere. */
-export const callsOf = (play: Play): string[] => redAtHome().map(mark => captionOf(play, buttonOf(mark)));
-
 const frameOf = (node: Node) => node.getComponent(Sprite)?.frame?.name;
 const isRed = (node: Node): boolean => frameOf(node) === 'kit/dot';
 /** Elsewhere the same picture tells of something that has risen. */

@@ -74,7 +74,7 @@ function mountRecord(player: Player, { master, rid }: Place, point: Practising):
   };
 }
 
-export const mountsOf = (world: World, player: Player): PraticeMountVo[] =>
+const mountsOf = (world: World, player: Player): PraticeMountVo[] =>
   Object.keys(player.practice.places).flatMap(mid => {
     const { place, point } = findHalo(world, player.id, Number(mid)) ?? {};
     return place && point ? [mountRecord(player, place, point)] : [];
