@@ -29,7 +29,7 @@ export class ProgramFiles {
 
   /** Where the host finds a file such as "resources/music/home.wav". */
   async pathOf(file: string): Promise<string> {
-    const places = (await this.#once(PLACES, () => this.#read(PLACES))) as Record<string, string>;
+    const places = await this.#places();
     const slash = file.indexOf('/');
     const part = places[file] ?? file.slice(0, slash);
     if (part !== INSTALLED) await this.fetch(part);
@@ -47,12 +47,17 @@ export class ProgramFiles {
 
   /** Further parts of a bundle, one after the other, so that nobody waits for them later. */
   async fetchRest(bundle: string): Promise<void> {
-    const places = (await this.#once(PLACES, () => this.#read(PLACES))) as Record<string, string>;
+    const places = await this.#places();
     for (const part of new Set(Object.values(places))) {
       if (!part.startsWith(`${bundle}_`)) continue;
       // Whoever needs it asks again.
       await this.fetch(part).catch(() => {});
     }
+  }
+
+  /** The part of each file that does not lie in its bundle's first one. */
+  #places(): Promise<Record<string, string>> {
+    return this.#once(PLACES, () => this.#read(PLACES)) as Promise<Record<string, string>>;
   }
 
   async #read(path: string): Promise<unknown> {
