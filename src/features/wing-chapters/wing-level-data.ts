@@ -294,9 +294,7 @@ export class WingLevelData {
     this.dealOpt = outcome;
     const isFought = isFight(row) && this.selectMonsterItemId !== MONSTER_BANE;
     if (isFought) this.bossEventRecord = reply.record ?? null;
-    // Who is told a story reads it first: its view shows the reward when it closes.
-    const isTold = row?.type === WingLevelEeventType.dialogue;
-    if (!this.bossEventRecord && !isTold) this.dealCostAndReward();
+    if (!this.bossEventRecord) this.dealCostAndReward();
     if (row?.type === WingLevelEeventType.find) void this.requestChapterList();
     if (row?.type === WingLevelEeventType.answer) this.selectAnswerInd = 0;
     if (row?.type === WingLevelEeventType.buff && outcome.idx && this.selectBid)

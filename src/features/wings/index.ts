@@ -13,7 +13,7 @@ import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import { wingLooks } from './advanced/wing-looks';
 import { SysWingEquip } from './sys-wing-equip';
-import { showOthersPiece } from './tips/open-tips';
+import { showPiece } from './tips/open-tips';
 import { plainPiece } from './values';
 import { WingEquipData } from './wing-equip-data';
 
@@ -59,7 +59,7 @@ export default feature({
   atHome: { [Functions.WINGS]: () => playerData.wingData.fetchPieces() },
   items: { [ItemType.ItemTypeWing]: { keep: change => playerData.wingData.updateWingBag([change]) } },
   explains: {
-    [ItemType.ItemTypeWing]: ({ itemId }) => showOthersPiece(plainPiece(itemId), []),
+    [ItemType.ItemTypeWing]: ({ itemId }) => showPiece(plainPiece(itemId)),
     [ItemType.ItemTypeWingGift1]: openGift,
     [ItemType.ItemTypeWingGift2]: openGift,
   },

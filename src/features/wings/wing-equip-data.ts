@@ -564,6 +564,7 @@ export class WingEquipData {
 
   /** The light of precious pieces. */
   async loadWingQualitySpine(node: Node | null | undefined, quality: number): Promise<void> {
-    if (node) await showGlow(node, 'yuyibaoshi', gems[quality], '加载羽翼品质特效失败');
+    const gem = quality < FUSE_QUALITY ? undefined : (gems[quality] ?? gems[FUSE_QUALITY]);
+    if (node) await showGlow(node, 'yuyibaoshi', gem, '加载羽翼品质特效失败');
   }
 }

@@ -25,6 +25,7 @@ export class HolyEquipBagItem extends Component {
 
   setData(record: HolyEquipRecord, isBetter = false, from: RowOf = RowOf.bag, isSelected = false): void {
     const row = sysData.sysHolyEquip.getHolyEquipCfg(record.equip_id);
+    this.node.active = row !== undefined;
     if (!row) return;
     this.data = record;
     this.up.active = isBetter;
@@ -37,6 +38,7 @@ export class HolyEquipBagItem extends Component {
   /** A chest that becomes a piece. */
   setItemData(record: HolyEquipRecord): void {
     const item = sysData.sysItem.getItemCfg(record.equip_id);
+    this.node.active = item !== undefined;
     if (!item) return;
     this.data = record;
     this.up.active = false;

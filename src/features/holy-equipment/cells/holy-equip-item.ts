@@ -97,6 +97,7 @@ export class HolyEquipItem extends Component {
   /** Any piece of the kind. */
   initData(equipId: number): void {
     const row = sysData.sysHolyEquip.getHolyEquipCfg(equipId);
+    this.node.active = row !== undefined;
     if (!row) return;
     this.#clear();
     const { holyEquipData } = playerData;
@@ -111,6 +112,7 @@ export class HolyEquipItem extends Component {
   /** An item that is no piece, with what the player has of it. */
   initItemData(itemId: number): void {
     const item = sysData.sysItem.getItemCfg(itemId);
+    this.node.active = item !== undefined;
     this.#clear();
     this.#setTouch(CellTouch.none);
     this.typeTag.node.active = false;
@@ -121,8 +123,19 @@ export class HolyEquipItem extends Component {
     if (item) this.#draw(DRD.icon.itemPath + item.icon, item.quality);
   }
 
+  /** A stack of stones. */
+  setItemData(itemId: number): void {
+    this.initItemData(itemId);
+    this.sData = kindRecord(itemId);
+  }
+
   setSelfStrengthLv(level: number): void {
     this.selfLv.text = level > 0 ? String(level) : '';
+  }
+
+  /** `effect` is what counts of the level. */
+  setOtherSelfStrengthLv(level: number, effect = level): void {
+    this.setSelfStrengthLv(effect);
   }
 
   #clear(): void {
@@ -150,9 +163,8 @@ export class HolyEquipItem extends Component {
   /** A cell that counts how many of it are chosen. */
   setData2(record: HolyEquipRecord, limit = 1): void {
     this.limitCunt = limit;
-    if (isKind(record)) this.initItemData(record.equip_id);
+    if (isKind(record)) this.setItemData(record.equip_id);
     else this.setSData(record, CellTouch.choose);
-    this.sData = record;
     this.#setTouch(CellTouch.choose);
     this.#showCount();
   }

@@ -15,6 +15,7 @@ import { getQualityColorHex, revealNum } from '#state/utils';
 import { CommonListView } from '#ui/common/controls/common-list-view';
 import { CommonNumberInput } from '#ui/common/quantity/common-number-input';
 import { closeOnceSpent } from '#ui/common/quantity/owned-item-view';
+import { clearExamples } from '#ui/kit/examples';
 import { RowList } from '#ui/kit/row-list';
 import { OcclusionView } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -47,7 +48,11 @@ export class HolyEquipChooseView extends OcclusionView {
     const item = sysItem.getItemCfg(itemId);
     const pieces = sysHolyEquip.piecesOf(itemId);
     const piece = pieces.find(({ type }) => type === position) ?? pieces[0];
-    if (!item || !piece) return;
+    if (!item || !piece) {
+      clearExamples(this);
+      for (const node of [this.propItem.node, this.random, this.custom]) node.active = false;
+      return;
+    }
     closeOnceSpent(this, itemId);
     this.#itemId = itemId;
     this.#equipId = piece.id;
@@ -154,8 +159,8 @@ const askCustom = ({ itemId, equipId, attrId1, attrId2 }: CustomChoice) =>
   });
 
 function storeOpened({ costList, rewards }: NonNullable<Opened>): void {
-  void playerData.bag.resultData(costList);
   playerData.bag.showCommonReward(rewards);
+  void playerData.bag.resultData(costList);
   // The number of chests has changed too.
   overallEventTarget.emit('HolyEquipBagUpdate', EquipButton.HolyEquip);
 }
@@ -176,11 +181,16 @@ export class HolyCustomChooseTips extends OcclusionView {
   clickCallBack: (isDone: boolean) => void = () => {};
 
   initView(info: CustomChoice, answer: (isDone: boolean) => void): void {
+    this.clickCallBack = answer;
+    const row = sysData.sysHolyEquip.getHolyEquipCfg(info.equipId);
+    if (!row) {
+      clearExamples(this);
+      return;
+    }
     closeOnceSpent(this, info.itemId);
     this.info = info;
-    this.clickCallBack = answer;
-    const position = sysData.sysHolyEquip.getPosTypeById(info.equipId);
-    this.txtPos.text = `确定要选择的部位为<b><color=#f74343>【${HolyEquipPosName[position - 1]}】</color></b>`;
+    const position = HolyEquipPosName[row.type - 1];
+    this.txtPos.text = `确定要选择的部位为<b><color=#f74343>【${position}】</color></b>`;
     for (const [i, pair] of [info.attrId1, info.attrId2].entries())
       this.attrs[i]!.text = `【${sysData.sysEquip.attrName(pair[0])} +${revealNum(...pair)}】`;
   }

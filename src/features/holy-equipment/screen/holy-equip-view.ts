@@ -46,7 +46,7 @@ export class HolyEquipView extends FullScreenView {
   }
 
   override onDestroy(): void {
-    playerData.holyEquipData.clearChoice();
+    if (this.selectTab === Tab.refine) playerData.holyEquipData.clearChoice();
   }
 
   override start(): void {
@@ -116,10 +116,11 @@ export class HolyEquipView extends FullScreenView {
 
   initTab(tab: number): void {
     const isOpen = tab !== Tab.refine || sysData.sysFuncOpen.IsOpenFunction(Functions.REFINING, true);
+    // What is chosen for refining is for one piece, and no material for strengthening, nor the other way round.
+    if (isOpen && [this.selectTab, tab].includes(Tab.refine)) playerData.holyEquipData.clearChoice();
     if (isOpen) this.selectTab = tab;
     this.toggles[this.selectTab - 1]!.checked = true;
     if (!isOpen) return;
-    playerData.holyEquipData.clearChoice();
     const page = this.pages[tab - 1]!;
     page.position = this.selectType;
     page.refresh();

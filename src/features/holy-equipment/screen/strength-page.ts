@@ -14,6 +14,7 @@ import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { AttrNames } from '#state/public-def/attributes';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { CommonListView } from '#ui/common/controls/common-list-view';
@@ -90,8 +91,6 @@ export class HolyStrengthPage extends HolyPage {
     this.quality.setData(texts, texts.at(-1));
     this.quality.clickCallback = index => {
       this.curQuality = qualities[index]!;
-      // Nothing is spent that the list no longer shows.
-      playerData.holyEquipData.clearChoice();
       this.refresh();
     };
     const [weak, strong] = stoneIds();
@@ -161,13 +160,18 @@ export class HolyStrengthPage extends HolyPage {
     for (const node of [this.btnLayout, this.grade_next]) node.active = !isFull;
     this.strengthMax.active = isFull;
     const reached = this.#reached(exp);
-    const shown = Math.min(cap, Math.max(reached, level + 1));
+    const isChosen = !isFull && exp > this.#exp;
+    const shown = isChosen ? reached : Math.min(cap, level + 1);
     const left = exp - sysHolyEquip.getPassLvExp(level, reached);
     const need = sysHolyEquip.getHolyEquipStrengthenCfg(Math.min(reached + 1, Math.max(cap, 1)))?.exp ?? 100;
     this.curLv.text = `${level}/${cap}`;
     this.nextLv.text = `${shown}/${cap}`;
     this.proTxt.text = `${left}/${need}`;
     this.progress.progress = left / need;
+    if (isChosen) {
+      showGains(this.baseNode, totalsAt(level), reached > level ? totalsAt(reached) : []);
+      return;
+    }
     // Levels beyond the cap count again with a better piece.
     const now = attributesAt(Math.min(level, cap), this.position);
     showGains(this.baseNode, now, isFull ? [] : attributesAt(shown, this.position));
@@ -233,7 +237,7 @@ export class HolyStrengthPage extends HolyPage {
     const goal = Number(reach) === Reach.next ? level + 1 : this.#cap;
     if (held[0] + held[1] <= 0) viewManage.showTips('材料不足，无法强化');
     else if (level >= this.#cap) viewManage.showTips('已达到最大限制等级，无法强化');
-    else {
+    else if (sysHolyEquip.getHolyEquipStrengthenCfg(level + 1)) {
       const need = sysHolyEquip.getPassLvExp(level, goal) - this.#exp;
       const body = { pos: this.position, costList: costOf(stonesFor(need, held, stoneWorth())) };
       return this.#send(async () =>
@@ -281,6 +285,16 @@ function attributesAt(level: number, position: number): AttrPair[] {
   return listAt(sysHolyEquip.getHolyEquipStrengthenCfg(1)!, position).map(([id]) => [id, 0]);
 }
 
+/** Health, attack and defence at the level. */
+function totalsAt(level: number): AttrPair[] {
+  const { hp = 0, atk = 0, def = 0 } = sysData.sysHolyEquip.getHolyEquipStrengthenCfg(level) ?? {};
+  return [
+    [AttrNames.hp, hp],
+    [AttrNames.atk, atk],
+    [AttrNames.def, def],
+  ];
+}
+
 /** The levels of a position, before and after. */
 interface Rise {
   pos: number;
@@ -307,23 +321,22 @@ function celebrate({ pos, from, to }: Rise): void {
   else viewManage.showTips('强化成功');
 }
 
-/** One request for each position; what has come of them is shown once, after the last answer. */
+/** One request for each position. Only what has come of the last one is shown. */
 async function strengthenAll(plan: ReturnType<typeof planForAll>): Promise<void> {
   const master = playerData.holyEquipData.getCurStrMasterLv();
   const rises = await Promise.all(
     plan.map(async ({ pos, stones }) => {
       const body = { pos, costList: costOf(stones) };
       const reply = await gameApi.ask(GameRoute.connector_holyEquipHandler_onNewHolyEquipUpgrade, body);
-      return reply ? [store(reply, false)] : [];
+      return reply && store(reply, false);
     }),
   );
-  const done = rises.flat();
-  const best = done.findLast(({ from, to }) => to > from) ?? done.at(-1);
-  if (!best) return;
   const { holyEquipData } = playerData;
   const reached = holyEquipData.getCurStrMasterLv();
   if (reached > master) holyEquipData.showUpgradeStrengthMaster(master, reached, Master.strength);
-  celebrate(best);
+  const last = rises.at(-1);
+  if (!last) return;
+  celebrate(last);
   overallEventTarget.emit('HolyEquipOneKeyStrength');
 }
 

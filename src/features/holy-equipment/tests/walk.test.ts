@@ -6,6 +6,7 @@ import { HolyEquipChooseView } from '#features/holy-equipment/chests/holy-equip-
 import { HolyEquipPreview } from '#features/holy-equipment/holy-equip-preview';
 import { GREAT_HOLY_STONE, HOLY_CHOICE } from '#features/holy-equipment/items';
 import { HolyEquipView } from '#features/holy-equipment/screen/holy-equip-view';
+import { HolyEquipCard } from '#features/holy-equipment/tips/holy-equip-card';
 import { giveAll, pieceCame } from '#server/items';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
@@ -22,6 +23,7 @@ import { ListViewItem } from '#ui/lists/list-view-item';
 const SHIELD = 1;
 const GLOVES = 5;
 const OLD_SHIELD = 180_130;
+const OLD_ARMOUR = 180_230;
 const BEST_SHIELD = 180_191;
 
 /** Somebody with these things stands on the screen of holy equipment. */
@@ -59,6 +61,23 @@ test('out of a chest onto the hero, and stronger by one key', async () => {
   await play.tap('holy_equip_view/一键强化', 1);
   expect(levels()[0]).toBe(1);
   await play.tap('holyUpgradeSuccess/确定', 1);
+  expectAgreement(play);
+});
+
+test('of all positions that one key strengthens, what has come of the last one shows', async () => {
+  const play = await start(
+    { [HOLY_STONE]: 5 },
+    [OLD_SHIELD, OLD_ARMOUR].map(id => [id, 1]),
+  );
+  const { holy } = play.player;
+  for (const { id, pos } of holy.pieces) holy.worn[pos] = id;
+  await play.reload();
+  sysData.sysFuncOpen.goHome(Functions.HOLY_EQUIPMENT);
+  await play.run(1);
+  await play.tap('holy_equip_view/强化', 0.3);
+  await play.tap('holy_equip_view/一键强化', 1);
+  // The stones have lifted the first position, and were too few for the second.
+  expect([levels().slice(0, 2), play.views().at(-1)]).toEqual([[1, 0], 'holy_equip_view']);
   expectAgreement(play);
 });
 
@@ -106,7 +125,7 @@ test('a locked piece stays when all others are decomposed, also after a lost ans
   expectAgreement(play);
 });
 
-test('a chest to choose from asks once more, and material is chosen anew after each change of tabs', async () => {
+test('a chest to choose from asks once more, and chosen material stays until the player goes refining', async () => {
   const play = await start({ [HOLY_CHOICE]: 1, [GREAT_HOLY_STONE]: 3 });
   await play.tap(rows(play)[0]!.node, 0.5);
   const positions = play.find('holyEquipChoose')!.getComponent(HolyEquipChooseView)!.lists.at(-1)!;
@@ -132,7 +151,10 @@ test('a chest to choose from asks once more, and material is chosen anew after e
   expect(playerData.holyEquipData.strengthCost.size).toBe(1);
   await play.tap('holy_equip_view/穿戴', 0.3);
   await play.tap('holy_equip_view/强化', 0.3);
+  expect(stones.add_num).toBe(3);
+  await play.tap('holy_equip_view/精炼', 0.3);
   expect(playerData.holyEquipData.strengthCost.size).toBe(0);
+  await play.tap('holy_equip_view/强化', 0.3);
   await play.tap('btnLayout/自动填充', 0.3);
   await play.tap('btnLayout/强化', 1);
   expect([playerData.bag.getAmount(GREAT_HOLY_STONE), levels()[GLOVES - 1]]).toEqual([0, 5]);
@@ -226,4 +248,8 @@ test('others show what they wear', async () => {
   expect(preview.equipDetail).toEqual(rival.holy.pieces);
   await play.tap(preview.holyItems[0]!.node, 0.5);
   expect(play.text('holyEquipTips')).toContain('圣盾');
+  await play.tap('holyEquipTips/close', 0.5);
+  preview.clickSelectHolyItem({ ...preview.equipDetail[0]!, equip_id: 1 }, SHIELD);
+  await play.run(0.5);
+  expect(play.find('holyEquipTips')!.getComponentInChildren(HolyEquipCard)!.node.active).toBe(false);
 });

@@ -77,6 +77,7 @@ export class HolyEquipCard extends Component {
     const { sysHolyEquip, sysItem } = sysData;
     const item = sysItem.getItemCfg(itemId);
     const row = sysHolyEquip.getHolyEquipCfg(item?.effect?.[0] ?? itemId);
+    this.node.active = !!item && !!row;
     if (!item || !row) return;
     this.#showHead(item, row);
     this.txtFight.text = abbreviated(playerData.holyEquipData.getHolyBaseFightByEquipId(row.id));
@@ -114,7 +115,7 @@ export class HolyEquipCard extends Component {
   /** A piece that somebody else wears; `effect` is what counts of the level of its position. */
   setOtherData(piece: HolyEquipRecord, level: number, effect = level): void {
     this.#showPiece(piece, level);
-    this.holyEquip.setSelfStrengthLv(effect);
+    this.holyEquip.setOtherSelfStrengthLv(level, effect);
     this.#showButtons({});
     this.txtOpen.node.active = false;
   }
@@ -136,11 +137,13 @@ export class HolyEquipCard extends Component {
   setEquipedHolyTips(position: number): void {
     const worn = playerData.holyEquipData.wornAt(position);
     if (worn) this.setServerData(worn, TipType.worn);
+    else this.node.active = false;
   }
 
   #showPiece(piece: HolyEquipRecord, level: number): void {
     const { sysHolyEquip } = sysData;
     const row = sysHolyEquip.getHolyEquipCfg(piece.equip_id);
+    this.node.active = row !== undefined;
     if (!row) return;
     const { holyEquipData } = playerData;
     this.#showHead(row, row);
@@ -192,11 +195,10 @@ export class HolyEquipCard extends Component {
     this.nodeTips.active = false;
   }
 
-  /** Until the function is open, when it will be. */
+  /** From when on holy equipment can be worn. */
   #showOpening(): void {
-    const { sysFuncOpen } = sysData;
-    const tips = sysFuncOpen.getFuncOpenCfg(Functions.HOLY_EQUIPMENT)?.openTips ?? '';
-    this.txtOpen.node.active = tips !== '' && !sysFuncOpen.IsOpenFunction(Functions.HOLY_EQUIPMENT);
+    const tips = sysData.sysFuncOpen.getFuncOpenCfg(Functions.HOLY_EQUIPMENT)?.openTips ?? '';
+    this.txtOpen.node.active = tips !== '';
     this.txtOpen.text = tips;
   }
 

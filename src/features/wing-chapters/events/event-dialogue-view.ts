@@ -15,11 +15,6 @@ export class EventDialogueView extends EventView {
   /** The player reads on. */
   protected override readonly endsWithEvent = false;
 
-  /** What the story has brought shows once it has been read, also to those who leave before the answer comes. */
-  override onDestroy(): void {
-    playerData.wingLevelData.dealCostAndReward();
-  }
-
   async checkData(): Promise<void> {
     const { _evo: row } = this;
     if (!row) return;
@@ -28,6 +23,5 @@ export class EventDialogueView extends EventView {
     this.label_des.text = text?.title ?? '';
     void setSprite(this.icon.icon, DRD.icon.wingLevelEventIcon + row.icon);
     if (playerData.wingLevelData.hasEnoughEventPoint(false)) await this.settle({ idx });
-    if (!this.valid) playerData.wingLevelData.dealCostAndReward();
   }
 }

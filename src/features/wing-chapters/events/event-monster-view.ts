@@ -78,8 +78,8 @@ export class EventMonsterView extends EventView {
     const isMonster = isFight(row);
     this.label_des.text = row?.text ?? '';
     this.label_tit.text = isMonster ? '选择道具' : (text?.title ?? '');
-    this.node_head.active = isMonster;
-    const boss = isMonster && sysData.sysMonster.findMonsterById(row.effect.at(-1)?.[0] ?? 0);
+    const boss = isMonster ? sysData.sysMonster.findMonsterById(row.effect.at(-1)?.[0] ?? 0) : undefined;
+    this.node_head.active = !!boss;
     if (!boss) return;
     this.bossName.text = boss.name;
     void setSprite(this.bossIcon, DRD.icon.bossIcon + boss.icon);
@@ -123,7 +123,6 @@ export class EventMonsterView extends EventView {
     if (this._evo?.type !== answer) return;
     const win = selectAnswerInd + 1 === this._tVo?.correct ? 1 : 2;
     if (await this.settle({ win })) viewManage.showTips(win === 1 ? '恭喜答对' : '回答错误，获得参与奖励');
-    // Also after a refusal: the map shows what is true.
     this.close();
   }
 
@@ -148,17 +147,16 @@ export class EventMonsterView extends EventView {
   }
 
   async requestAndUpdate(): Promise<void> {
-    if (await playerData.wingLevelData.requestChapterEvent(...this.place, this.#option))
-      await this.updateMsg();
+    await playerData.wingLevelData.requestChapterEvent(...this.place, this.#option);
+    await this.updateMsg();
   }
 
   /** The server decides, and the player sees how it came about. */
   async fightBossEvent(): Promise<void> {
     const { wingLevelData } = playerData;
     const reply = await wingLevelData.requestChapterEvent(...this.place, this.#option);
-    if (!reply) return;
     await this.openFightBoss();
-    if (reply.record?.winSide) viewManage.showTips('挑战失败，提升实力后再来吧');
+    if (reply?.record?.winSide) viewManage.showTips('挑战失败，提升实力后再来吧');
     await this.updateMsg();
   }
 
@@ -167,10 +165,12 @@ export class EventMonsterView extends EventView {
     if (bossEventRecord) await replay(bossEventRecord, this._evo?.name ?? '');
   }
 
+  /** Also after a refusal or a defeat: the map shows what is true. */
   async updateMsg(): Promise<void> {
     const { wingLevelData } = playerData;
     wingLevelData.dealCostAndReward();
     await wingLevelData.refreshNode(this._mapId, this._nodeId);
+    this.close();
   }
 
   /** For who wants to know whether he is strong enough. */

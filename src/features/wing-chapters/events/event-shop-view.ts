@@ -38,8 +38,11 @@ export class EventShopView extends EventView {
   }
 
   async onClickSure(): Promise<void> {
-    // The map has settled the event before the player came in; it is paid once.
-    if (!this.isDone && (!playerData.wingLevelData.hasEnoughEventPoint() || !(await this.settle()))) return;
+    // The map has mostly settled the event before the player came in; it is paid once.
+    if (!this.isDone) {
+      if (!playerData.wingLevelData.hasEnoughEventPoint()) return;
+      await this.settle();
+    }
     this.close();
   }
 }

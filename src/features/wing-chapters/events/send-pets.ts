@@ -1,7 +1,7 @@
 import { playerData } from '#state/player-data';
 import { viewManage } from '#ui/views/view-manage';
 
-/** False when the pets stay here. */
+/** False when they were too few or too many to be sent at all. */
 export async function sendPets(
   place: readonly [chapterId: number, nodeId: number, index: number, eventId: number],
   pets: readonly number[],
@@ -11,5 +11,6 @@ export async function sendPets(
     viewManage.showTips(`需要选择${count}个才能派遣`);
     return false;
   }
-  return (await playerData.wingLevelData.settleEvent(...place, { select: pets })) !== null;
+  await playerData.wingLevelData.settleEvent(...place, { select: pets });
+  return true;
 }

@@ -200,12 +200,11 @@ export class WingLevelNode extends Component {
     if (!row || (isPassed && row.type !== shop)) return;
     const settlesHere = row.type === box || (row.type === shop && !isPassed);
     if (settlesHere || row.type === dialogue) if (!wingLevelData.hasEnoughEventPoint()) return;
-    if (settlesHere && !(await wingLevelData.settleEvent(this._mid, this._nid, this._eind, this._eid)))
-      return;
     const path = views[row.type];
-    if (!path) return;
-    // The event may have been the last of the node, and a visit goes on all the same.
+    // The event may be the last of the node, and a visit goes on all the same.
     const event = [row.id, this._nid, this._mid, this._eind] as const;
+    if (settlesHere) await wingLevelData.settleEvent(this._mid, this._nid, this._eind, this._eid);
+    if (!path || !this.valid) return;
     viewManage.open(path, (view: EventView) => view.initData(...event));
   }
 

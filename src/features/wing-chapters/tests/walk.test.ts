@@ -72,11 +72,9 @@ test('the way up the tree: a box, a text, a question, pets and a fight, each pai
   await closeReward(play);
   expect([passedNodes(), nodeAt(3)._state, play.player.items[FEATHERS]]).toEqual([[2], 3, 20]);
 
-  // The story comes before what it brings.
   await play.tap(nodeAt(3), 1);
-  expect(play.find('rewardView')).toBeUndefined();
-  await play.tap('继续前行', 0.5);
   await closeReward(play);
+  await play.tap('继续前行', 0.5);
 
   await play.tap(nodeAt(4), 0.5);
   await play.tap('wingEventMonsterView/确定');
@@ -205,8 +203,8 @@ test('an event that is done elsewhere still waits here, and a refused answer clo
   await openMap(play, '翠叶秘境');
   expect(nodeAt(10)._eid).toBe(102);
   await play.tap(nodeAt(10), 1);
-  await play.tap('继续前行', 0.5);
   await closeReward(play);
+  await play.tap('继续前行', 0.5);
   expect([nodeAt(10)._eid, passedNodes().includes(10)]).toEqual([108, false]);
 
   await play.tap(nodeAt(4), 0.5);
@@ -217,6 +215,28 @@ test('an event that is done elsewhere still waits here, and a refused answer clo
   await play.tap('map_view/back', 1);
   await play.tap('chapters_view/云冠秘境', 1);
   expect(play.views().at(-1)).toBe('map_view');
+});
+
+test('a refused event closes its window, and a stall opens all the same', async () => {
+  const play = await startPlay({ errors: /wingChapterHandler/ });
+  pass(play, 1, [5, 6, 8]);
+  await openChapters(play);
+  await openMap(play, '翠叶秘境');
+  const refuse = () => play.server.faults.plan(EVENT, { refuse: 500 });
+  refuse();
+  await play.tap(nodeAt(6), 0.5);
+  await play.tap('wingEventMonsterView/挑战', 1);
+  expect(play.views().at(-1)).toBe('map_view');
+  refuse();
+  await play.tap(nodeAt(5), 0.5);
+  await play.tap('wingEventPetView/+', 1);
+  await play.tap('wingEventPetSelect/一键派遣', 1);
+  expect(play.views().at(-1)).toBe('wingEventPetView');
+  await play.tap('wingEventPetView/close', 1);
+  refuse();
+  await play.tap(nodeAt(8), 1);
+  expect([play.views().at(-1), passedNodes().length]).toEqual(['wingEventShop', 6]);
+  expectAgreement(play);
 });
 
 test('new players are led to the first event', async () => {

@@ -15,11 +15,11 @@ import { sysData } from '#state/sys-data';
 import { setSprite, showRedPoint } from '#state/utils';
 import { Niche } from '#ui/kit/niche';
 import { Plaque } from '#ui/kit/plaque';
-import { RowList } from '#ui/kit/row-list';
+import { RowList, showRows } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import type { WingBookRow } from '../rows';
-import { showOthersPiece } from '../tips/open-tips';
+import { showPiece } from '../tips/open-tips';
 import { plainPiece } from '../values';
 import { Collected } from '../wing-equip-data';
 import { WingIconRotate } from '../wing-lookup';
@@ -57,13 +57,29 @@ export class WingBookPiece extends Component {
   }
 
   onClickPiece(): void {
-    showOthersPiece(plainPiece(this.#itemId), []);
+    showPiece(plainPiece(this.#itemId));
   }
 }
 
-/** The pieces of a suit on their shelves, and what they do together. */
-export class WingBookItem extends Component {
+const PIECES_A_LINE = 6;
+
+/** Two shelves. */
+export class WingBookLine extends Component {
   pieces = refs(WingBookPiece);
+
+  setData(items: readonly number[]): void {
+    for (const [i, piece] of this.pieces.entries()) {
+      const itemId = items[i];
+      piece.node.active = itemId !== undefined;
+      if (itemId) piece.setData(itemId);
+    }
+  }
+}
+
+/** The pieces of a suit on as many shelves as they need, and what they do together. */
+export class WingBookItem extends Component {
+  lines = ref(Node);
+  line = ref(Prefab);
   effects = ref(RowList);
   arrow = ref(Node);
   clickArrowCallBack: ((isExpanded: boolean) => void) | null = null;
@@ -71,11 +87,11 @@ export class WingBookItem extends Component {
 
   setData({ items, desc }: WingBookRow, _index: number, isCollapsed: boolean): void {
     this.#isCollapsed = isCollapsed;
-    for (const [i, piece] of this.pieces.entries()) {
-      const itemId = items[i];
-      piece.node.active = itemId !== undefined;
-      if (itemId) piece.setData(itemId);
-    }
+    const count = Math.ceil(items.length / PIECES_A_LINE);
+    const starts = Array.from({ length: count }, (_, i) => i * PIECES_A_LINE);
+    showRows(this.lines, this.line, starts, WingBookLine, (row, start) =>
+      row.setData(items.slice(start, start + PIECES_A_LINE)),
+    );
     this.effects.node.active = !isCollapsed;
     this.effects.showRows(desc, WingBookDescItem, (line, setId) => line.setData(setId));
     this.arrow.angle = isCollapsed ? -90 : 90;

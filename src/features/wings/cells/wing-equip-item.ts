@@ -7,7 +7,7 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite } from '#state/utils';
-import { showOthersPiece } from '../tips/open-tips';
+import { showPiece } from '../tips/open-tips';
 import type { WingRecord } from '../values';
 import { WingIconRotate } from '../wing-lookup';
 
@@ -64,7 +64,7 @@ export class WingEquipItem extends Component {
   #explain = (): void => {
     if (!this.sData) return;
     this.#hasExplained = true;
-    showOthersPiece(this.sData, []);
+    showPiece(this.sData);
   };
 
   setSData(piece: WingRecord, place: CellPlace): void {
@@ -73,6 +73,7 @@ export class WingEquipItem extends Component {
 
   setData(piece: WingRecord, place: CellPlace, _from = 1, isSelected = false): void {
     const row = sysData.sysWing.getWingEquipCfg(piece.equip_id);
+    this.node.active = row !== undefined;
     if (!row) return;
     const { wingData } = playerData;
     const isListed = place === CellPlace.list;
@@ -89,6 +90,7 @@ export class WingEquipItem extends Component {
 
   /** A gift, with how many the player has. */
   initItemData(piece: WingRecord): void {
+    this.node.active = true;
     this.sData = piece;
     this.#draw(piece.equip_id, sysData.sysItem.getItemCfg(piece.equip_id)?.quality ?? 1);
     this.level.text = '';

@@ -57,9 +57,9 @@ export class WingEquipResolve extends OcclusionView {
   /** The least precious first. */
   updateWingBagList(): void {
     const listed = filterPieces(this.#pieces, this.filter).map(({ info }) => info);
-    const ids = new Set(listed.map(({ id }) => id));
-    // What has gone meanwhile, or is out of sight, is no longer chosen.
-    for (const id of this.selectIdList) if (!ids.has(id)) this.selectIdList.delete(id);
+    const free = new Set(playerData.wingData.getAllWingBagListExceptEquiped().map(({ id }) => id));
+    // What has gone or been put on meanwhile is no longer chosen; what the filter hides is.
+    for (const id of this.selectIdList) if (!free.has(id)) this.selectIdList.delete(id);
     this.bag.show(listed.reverse(), this.#fill);
     this.updateInfo();
   }
@@ -75,11 +75,11 @@ export class WingEquipResolve extends OcclusionView {
   };
 
   updateInfo(): void {
-    const pieces = this.#pieces;
+    const pieces = playerData.wingData.getAllWingBagListExceptEquiped();
     const chosen = pieces.filter(({ id }) => this.selectIdList.has(id));
     const total = chosen.reduce((sum, piece) => sum + yieldOf(piece, sysData.sysWing), 0);
     this.own.text = changeNumToK(total, 0);
-    this.own_wing.text = `数量：${pieces.length}`;
+    this.own_wing.text = `数量：${this.#pieces.length}`;
   }
 
   /** All that are listed, or none if they are chosen already. Precious ones only once there are no others. */
@@ -89,7 +89,7 @@ export class WingEquipResolve extends OcclusionView {
     const usual = listed.filter(piece => !precious.has(piece));
     const ids = (usual.length > 0 ? usual : listed).map(({ id }) => id);
     const hasAll = ids.every(id => this.selectIdList.has(id));
-    this.selectIdList.clear();
+    for (const { id } of listed) this.selectIdList.delete(id);
     if (!hasAll) for (const id of ids) this.selectIdList.add(id);
     this.updateWingBagList();
   }

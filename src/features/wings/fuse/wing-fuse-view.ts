@@ -14,7 +14,7 @@ import { sysData } from '#state/sys-data';
 import { pairsOf, revealNum } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { CellPlace, WingEquipItem } from '../cells/wing-equip-item';
-import { showOthersPiece } from '../tips/open-tips';
+import { showPiece } from '../tips/open-tips';
 import { fuseMaster, type SubAttr, subsOf, type WingRecord } from '../values';
 import { FuseAttrItem } from './fuse-attr-item';
 
@@ -191,7 +191,7 @@ export class WingFuseView extends Component {
   }
 
   onClickDetails(): void {
-    if (this.main_data) showOthersPiece(this.main_data, [this.main_data.equip_id]);
+    if (this.main_data) showPiece(this.main_data);
   }
 
   async onClickFuse(): Promise<void> {

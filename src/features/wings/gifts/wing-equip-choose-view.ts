@@ -16,6 +16,7 @@ import { changeNumToK, getQualityColorHex, revealNum } from '#state/utils';
 import { CommonListView } from '#ui/common/controls/common-list-view';
 import { CommonNumberInput } from '#ui/common/quantity/common-number-input';
 import { closeOnceSpent } from '#ui/common/quantity/owned-item-view';
+import { clearExamples } from '#ui/kit/examples';
 import { RowList } from '#ui/kit/row-list';
 import { OcclusionView } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -97,7 +98,11 @@ export class WingEquipChooseView extends OcclusionView {
   initView(itemId: number): void {
     const item = sysData.sysItem.getItemCfg(itemId);
     const isCustom = item?.type === ItemType.ItemTypeWingGift2;
-    if (!item || !(isCustom || item.type === ItemType.ItemTypeWingGift1)) return;
+    if (!item || !(isCustom || item.type === ItemType.ItemTypeWingGift1)) {
+      clearExamples(this);
+      for (const node of [this.propItem.node, this.random, this.custom]) node.active = false;
+      return;
+    }
     const owned = playerData.bag.getAmount(itemId);
     closeOnceSpent(this, itemId);
     this.itemId = itemId;
@@ -156,6 +161,10 @@ export class WingEquipChooseView extends OcclusionView {
       };
     this.listView1.setData(WingEquipPosName);
     this.listView1.clickCallback = index => this.#choosePosition(index);
+    // The first position may have no piece.
+    this.mainVal.text = '';
+    this.suit.onClose();
+    for (const list of this.#subLists) clearExamples(list);
     this.#choosePosition(0);
   }
 
@@ -220,11 +229,14 @@ export class WingCustomChooseTips extends OcclusionView {
   clickCallBack: (isDone: boolean) => void = () => {};
 
   initView(info: CustomChoice, answer: (isDone: boolean) => void): void {
+    this.clickCallBack = answer;
     const row = sysData.sysWing.getWingEquipCfg(info.equipId);
-    if (!row) return;
+    if (!row) {
+      clearExamples(this);
+      return;
+    }
     closeOnceSpent(this, info.itemId);
     this.info = info;
-    this.clickCallBack = answer;
     const position = WingEquipPosName[row.type - 1];
     this.txtPos.text = `确定要选择的是部位<b><color=#f74343>【${position}】</color></b>`;
     for (const [i, [attr, value]] of info.attrs.entries())

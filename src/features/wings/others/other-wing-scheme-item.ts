@@ -3,16 +3,15 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { WingSchemeRecord } from '#messages/records/wing';
-import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { loadUIRole } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { SuitDescItem } from '../cells/suit-items';
 import { WingPutOnItem } from '../cells/wing-put-on-item';
-import { showOthersPiece } from '../tips/open-tips';
+import { showPiece } from '../tips/open-tips';
 import { recordOf, type WingRecord } from '../values';
 import { schemeNames } from '../wing-lookup';
+import { showWings } from '../wing-models';
 
 /** One of the schemes that another player wears. */
 export class OtherWingSchemeItem extends Component {
@@ -26,13 +25,13 @@ export class OtherWingSchemeItem extends Component {
   data: WingSchemeRecord | null = null;
   #worn: WingRecord[] = [];
 
-  setData(scheme: WingSchemeRecord, hero: ModelLook): void {
+  setData(scheme: WingSchemeRecord): void {
     this.data = scheme;
     this.scheme_id = scheme.id ?? 1;
     this.#worn = (scheme.detail ?? []).map(recordOf);
     this.scheme_name.text = this.txt_suit[this.scheme_id - 1] ?? '';
     this.initSchemeWing();
-    this.updateModel(this.#worn, hero);
+    this.updateModel(this.#worn);
     this.suits.showRows(scheme.suitIdList ?? [], SuitDescItem, (line, set) => line.setData(set));
   }
 
@@ -51,15 +50,14 @@ export class OtherWingSchemeItem extends Component {
     }
   }
 
-  /** The hero in the best look that the pieces unlock. */
-  updateModel(worn: readonly WingRecord[], hero: ModelLook): void {
+  /** The best look that the pieces unlock. */
+  updateModel(worn: readonly WingRecord[]): void {
     const looks = playerData.wingData.getActiveSkinIdsBySuitIds(worn);
-    const wing = sysData.sysWing.getWingSkinById(Math.max(0, ...looks))?.modle ?? '';
-    void loadUIRole({ ...hero, wing }, this.model_node);
+    showWings(this.model_node, sysData.sysWing.getWingSkinById(Math.max(0, ...looks)));
   }
 
   onClickEquipedWing = (id: number, _equipId: number, position: number): void => {
     const piece = this.getDetailData(position);
-    if (id > 0 && piece) showOthersPiece(piece, this.getEquipedList());
+    if (id > 0 && piece) showPiece(piece, this.getEquipedList());
   };
 }

@@ -5,6 +5,7 @@ import { looksOf, wingLooks } from '#features/wings/advanced/wing-looks';
 import type { WingInfo } from '#messages/records/wing';
 import { DRD } from '#state/drd';
 import type { ModelLook } from '#state/player/looks';
+import { playerData } from '#state/player-data';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { OtherWingSchemeItem } from './other-wing-scheme-item';
@@ -18,11 +19,15 @@ export class WingOtherMainView extends HalfFullScreenView {
   looks = ref(OthersLooksPage);
   data: WingInfo | null = null;
 
+  override onLoad(): void {
+    playerData.wingData.curScheme = 1;
+  }
+
   initView(wingInfo: WingInfo, hero: ModelLook): void {
     this.data = wingInfo;
     const worn = (wingInfo.schemeList ?? []).filter(({ detail }) => detail?.length);
     const schemes = worn.length > 0 ? worn : [{ id: 1, detail: [], suitIdList: [] }];
-    this.content.showRows(schemes, OtherWingSchemeItem, (row, scheme) => row.setData(scheme, hero));
+    this.content.showRows(schemes, OtherWingSchemeItem, (row, scheme) => row.setData(scheme));
     this.looks.init(wingLooks, looksOf(wingInfo), hero);
   }
 

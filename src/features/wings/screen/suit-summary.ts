@@ -50,7 +50,9 @@ export function suitLines(grouping: Grouping, tables: WingTables): string[] {
   const missing = (count: string, des: string | undefined) =>
     des ? [`<color=#ff5555>【未激活(${count})】</color>${des}`] : [];
   for (const { id, grades } of setsOf(grouping)) {
-    const { number = 0, des2 = '', suitId = 0 } = tables.getSuitInfoBySetId(id) ?? {};
+    const row = tables.getSuitInfoBySetId(id);
+    if (!row) continue;
+    const { number, des2, suitId } = row;
     active.push(`<color=#9df464>【已激活(${number}/${number})】</color>${des2}`);
     if (number !== 2) continue;
     const qualities =

@@ -7,20 +7,12 @@ import { Toggle } from '#engine/ui/toggle';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
-import { beginLoad } from '#state/latest-load';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import {
-  changeNumToK,
-  getServerOpenDay,
-  openHelpWindow,
-  setModel,
-  setSprite,
-  showRedPoint,
-} from '#state/utils';
+import { changeNumToK, getServerOpenDay, openHelpWindow, setSprite, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { CellPlace, type WingEquipItem } from '../cells/wing-equip-item';
@@ -30,6 +22,7 @@ import { showTips, TipType } from '../tips/open-tips';
 import { plainPiece, type WingRecord } from '../values';
 import { schemeFunction } from '../wing-equip-data';
 import { SCHEMES } from '../wing-lookup';
+import { showWings } from '../wing-models';
 import { type SuitEntry, suitEntries, suitLines } from './suit-summary';
 import { WingBagList } from './wing-bag-list';
 import { anyPiece, FilterOf, filterPieces, type WingFilter } from './wing-filter';
@@ -42,8 +35,6 @@ const titles = ['羽翼强化', '羽翼融合'];
 const CAPACITY = 1200;
 /** Shown until the player has a look. */
 const FIRST_LOOK = 201;
-const WINGS = 'model/wing/';
-const SIZE = 130;
 
 /** The three schemes of wings, one at a time, and the pieces that the player has. */
 export class WingMainView extends FullScreenView {
@@ -89,8 +80,12 @@ export class WingMainView extends FullScreenView {
     overallEventTarget.on('WingEquipChange', this.#worn, this);
     overallEventTarget.on('UpdateWingFilter', this.updateWingFilterBags, this);
     overallEventTarget.on('BagItemChange', this.#itemChanged, this);
-    playerData.wingData.curScheme = this.curScheme;
     for (const seat of this.wingItems) seat.clickCallBack = this.#clickSeat;
+  }
+
+  /** Views over this one may have shown another scheme. */
+  override onEnable(): void {
+    playerData.wingData.curScheme = this.curScheme;
   }
 
   override onDestroy(): void {
@@ -164,14 +159,7 @@ export class WingMainView extends FullScreenView {
     const isLocked = !wing && wingData.getActiveWingSkinIdS().length === 0;
     this.lock_state.active = isLocked;
     const look = sysData.sysWing.getWingSkinById(isLocked ? FIRST_LOOK : wingData.useNormalId);
-    const model = isLocked ? look?.modle : wing;
-    if (look) this.model_node.setPosition(...look.coordinate);
-    if (model) {
-      void setModel(WINGS + model, this.model_node, true, SIZE);
-      return;
-    }
-    beginLoad(this.model_node);
-    this.model_node.destroyAllChildren();
+    showWings(this.model_node, look, isLocked ? look?.modle : wing);
   };
 
   // Red points

@@ -4,6 +4,9 @@ import { FuseSlot } from '#features/wings/fuse/wing-fuse-view';
 import { GREAT_WING_CHOICE, WING_DUST } from '#features/wings/items';
 import { WingOtherMainView } from '#features/wings/others/wing-other-main-view';
 import { WingMainView } from '#features/wings/screen/wing-main-view';
+import { showPiece } from '#features/wings/tips/open-tips';
+import { WingEquipCard } from '#features/wings/tips/wing-equip-card';
+import { plainPiece } from '#features/wings/values';
 import { giveAll } from '#server/items';
 import { townsfolkOf } from '#server/people/townsfolk';
 import { gameApi } from '#startup/game-api';
@@ -162,6 +165,15 @@ test('pieces are narrowed down by suit, position and attribute, each list for it
   await play.tap('wing_main_view/分解', 0.5);
   const list = play.find('wingEquipResolve')!.getComponentsInChildren(WingEquipItem);
   expect(list.map(({ sData }) => sData!.equip_id).sort()).toEqual([pieceId(1, 1, 6), pieceId(3, 2, 6)]);
+  // What is chosen stays so when it is out of sight.
+  await play.tap(list.find(({ sData }) => sData!.equip_id === pieceId(3, 2, 6))!.node, 0.2);
+  await play.tap('wingEquipResolve/套装', 0.3);
+  await play.tap('wingEquipResolve/晨曦', 0.5);
+  await play.tap('wingEquipResolve/完成', 0.2);
+  await play.tap('wingEquipResolve/分解', 1);
+  const left = playerData.wingData.getAllWingBagList().map(({ equip_id }) => equip_id);
+  expect(left.sort()).toEqual([pieceId(1, 1, 6), pieceId(1, 2, 7)]);
+  expectAgreement(play);
 });
 
 test('the list stays where the player has scrolled it while he looks at new pieces', async () => {
@@ -192,4 +204,7 @@ test('others show their wings', async () => {
   await play.tap('playerDetailInfo/翅膀', 1);
   const view = play.find('wingOtherMainView')!.getComponent(WingOtherMainView)!;
   expect(view.data?.schemeList?.[0]?.detail).toHaveLength(6);
+  showPiece(plainPiece(1));
+  await play.run(0.5);
+  expect(play.find('wingEquipTips')!.getComponentInChildren(WingEquipCard)!.node.active).toBe(false);
 });

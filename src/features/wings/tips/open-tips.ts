@@ -21,8 +21,8 @@ export function showTips(piece: WingRecord, type: TipType): void {
   });
 }
 
-/** A piece that is not the player's; `worn` are the pieces that its owner wears with it. */
-export function showOthersPiece(piece: WingRecord, worn: readonly number[]): void {
+/** A piece to look at only. `worn` are the pieces that count with it: those of its owner, else the player's own. */
+export function showPiece(piece: WingRecord, worn?: readonly number[]): void {
   viewManage.shortLoad(DRD.viewObject.wingEquipTips, view => {
     view.show();
     view.setOtherData(piece, worn);

@@ -99,9 +99,10 @@ export class WingEquipCard extends Component {
     const { wingData } = playerData;
     const worn = wingData.wornAt(position, wingData.curScheme);
     if (worn) this.setServerData(worn, TipType.worn);
+    else this.node.active = false;
   }
 
-  setOtherData(piece: WingRecord, worn: readonly number[]): void {
+  setOtherData(piece: WingRecord, worn?: readonly number[]): void {
     this.type = 0;
     this.#show({ ...piece, lock_status: 0, state: 0 }, worn);
     for (const node of [this.btnUp, this.btnFull, this.btnReset, this.btnPutOn, this.putOn])
@@ -111,6 +112,7 @@ export class WingEquipCard extends Component {
   #show(piece: WingRecord, worn?: readonly number[]) {
     const { sysWing, sysEquip } = sysData;
     const row = sysWing.getWingEquipCfg(piece.equip_id);
+    this.node.active = row !== undefined;
     if (!row) return undefined;
     this.sData = piece;
     this.sName.text = row.name;

@@ -15,7 +15,7 @@ export class WingEquipTips extends ViewObject {
     this.card.setServerData(piece, type);
   }
 
-  setOtherData(piece: WingRecord, worn: readonly number[]): void {
+  setOtherData(piece: WingRecord, worn?: readonly number[]): void {
     this.card.setOtherData(piece, worn);
   }
 }
