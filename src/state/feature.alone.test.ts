@@ -6,7 +6,7 @@ import { core } from './core';
 import { feature, plugIn } from './feature';
 import { overallEventTarget } from './overall-event-target';
 import { RedPointData } from './player/red-point-data';
-import { playerData } from './player-data';
+import { dropPlayerData, playerData } from './player-data';
 import { startStage } from './testing/stage';
 
 /** What the server pushes, by name. */
@@ -37,6 +37,14 @@ it('plugs in components by name and wrappers on the request layer', () => {
   plugIn({ components: { './view.ts': { FeatureView, other: 5 } }, requests: { testApi: Wrapper } } as never);
   expect(componentClass('FeatureView')).toBe(FeatureView);
   expect(gameApi).toMatchObject({ testApi: expect.any(Wrapper) });
+});
+
+it('lets the state and its holders answer for features, also after a restart', () => {
+  const cycle = { hasTicket: () => true };
+  plugIn(core, { lends: { hasGift: () => true, cycle } } as never);
+  dropPlayerData();
+  stage.login();
+  expect(playerData).toMatchObject({ hasGift: expect.any(Function), cycle });
 });
 
 it('hands pushes on once the home screen stands', () => {

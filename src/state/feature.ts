@@ -4,7 +4,7 @@ import { type GameApi, gameApi, type LoginReply } from '#startup/game-api';
 import { activityKinds } from './activities';
 import { dots } from './dots';
 import type { LoginPart } from './player/login-order';
-import { type PlayerData, playerData, plugHolder } from './player-data';
+import { lendToPlayer, type PlayerData, playerData, plugHolder } from './player-data';
 import { onRestart } from './restart';
 import { atHome } from './slots/at-home';
 import { calendar } from './slots/calendar';
@@ -26,6 +26,7 @@ import type { Configuration } from './tables/configuration';
 import { onGoHome } from './tables/function-screens';
 
 type Class = new () => object;
+type Lending<Member> = Member extends (...given: never[]) => unknown ? Member : Partial<Member>;
 
 /** All that features can add to the floors below them. What is not a slot is plugged in by functions here. */
 const slots = {
@@ -45,6 +46,12 @@ const slots = {
       },
     ): void {
       for (const [name, holder] of Object.entries(holders)) plugHolder(name, holder as Class);
+    },
+  },
+  /** What others ask of `playerData` itself or, under the name of a holder, of that, and the feature answers. */
+  lends: {
+    add(operations: { [Name in keyof PlayerData]?: Lending<PlayerData[Name]> }): void {
+      lendToPlayer(operations);
     },
   },
   /** Accessors of the configuration tables, built once. */

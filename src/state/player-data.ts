@@ -50,6 +50,8 @@ interface CareerState {
 
 type Holder = new (...given: never[]) => object;
 const plugged = new Map<string, Holder>();
+/** Operations of features, by the names of the holders that answer for them. */
+const lent = new Map<string, object>();
 
 /**
  * The player's state as the server last told it. Features hold their part of it in members of their own; a restart
@@ -305,7 +307,8 @@ export class PlayerData extends SharedValues {
 
   #build(name: string, ...given: unknown[]): void {
     const Holder = plugged.get(name);
-    if (Holder) Object.assign(this, { [name]: new Holder(...(given as never[])) });
+    if (Holder)
+      Object.assign(this, { [name]: Object.assign(new Holder(...(given as never[])), lent.get(name)) });
   }
 }
 
@@ -322,4 +325,12 @@ export function dropPlayerData(): void {
 export function plugHolder(name: string, holder: Holder): void {
   plugged.set(name, holder);
   if (earlyHolders.some(early => early === name)) playerData = new PlayerData();
+}
+
+/** Operations that the state or, under the name of a holder, that one answers for. */
+export function lendToPlayer(operations: object): void {
+  for (const [name, part] of Object.entries(operations)) {
+    if (typeof part === 'function') Object.assign(PlayerData.prototype, { [name]: part });
+    else lent.set(name, { ...lent.get(name), ...part });
+  }
 }

@@ -74,6 +74,8 @@ test('what the server refuses to tell is asked again', async () => {
   overallEventTarget.emit('flushStageId');
   await play.run(2);
   expect([playerData.attr.isCurrent, playerData.role._roleData.stageBoss]).toEqual([false, 0]);
+  // The next upgrade asks for the totals.
+  playerData.attr.addOrreduce(0);
   await play.run(6);
   expect([playerData.attr.isCurrent, playerData.role._roleData.stageBoss]).toEqual([true, 1]);
   expectAgreement(play);

@@ -11,6 +11,7 @@ const deals = [{ id: 1, day: [1, 3], cargo: [60, 70], bundle: 0 }] as const;
 
 it.each([
   ['not yet asked for', 1, null, false],
+  ['nothing known of today', 1, [], false],
   ['a free cargo waits', 1, [0, 0], true],
   ['it is taken', 1, [0, 1], false],
   ['no deal today', 4, [0, 0], false],

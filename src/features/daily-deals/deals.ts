@@ -26,7 +26,7 @@ export function isTaken(row: ShopRow): boolean {
 
 /** Something waits that costs nothing. */
 export function getDailyDealRed(): boolean {
-  return playerData.dailyDealInfo !== null && goodsOfToday().some(row => isFree(row) && !isTaken(row));
+  return !!playerData.dailyDealInfo?.length && goodsOfToday().some(row => isFree(row) && !isTaken(row));
 }
 
 function tell(): void {

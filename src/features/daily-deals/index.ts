@@ -12,6 +12,12 @@ import { viewManage } from '#ui/views/view-manage';
 import { fetchDeals, getDailyDealRed, goodsOfToday, noteDeal, takeBundle } from './deals';
 import { SysDailyRecharge } from './sys-daily-recharge';
 
+declare module '#state/player-data' {
+  interface PlayerData {
+    getDailyDealRed(): boolean;
+  }
+}
+
 /** The row of the shop that the flash sale ends with. */
 const FLASH_SALE = 10_008;
 
@@ -24,6 +30,7 @@ async function beginDay(): Promise<void> {
 }
 
 export default feature({
+  lends: { getDailyDealRed },
   tables: { sysDailyRecharge: SysDailyRecharge },
   dots: {
     [Functions.DAILY_DEAL]: () => isOpen(Functions.DAILY_DEAL) && getDailyDealRed(),

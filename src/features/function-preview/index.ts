@@ -10,6 +10,12 @@ import { viewManage } from '#ui/views/view-manage';
 import { checkFunctionPreviewRed, functionPreviews } from './previews';
 import './rows';
 
+declare module '#state/player-data' {
+  interface PlayerData {
+    checkFunctionPreviewRed(): boolean;
+  }
+}
+
 function open(): void {
   viewManage.open(DRD.viewObject.activityFunctionPreview, view => view.init());
 }
@@ -20,6 +26,7 @@ const isLeft = () => functionPreviews().some(({ isGet }) => !isGet);
 const next = () => functionPreviews()[0]?.row;
 
 export default feature({
+  lends: { checkFunctionPreviewRed },
   dots: { [Functions.PREVIEW]: checkFunctionPreviewRed },
   opens: { [Functions.PREVIEW]: open },
   entrances: {

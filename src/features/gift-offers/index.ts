@@ -10,6 +10,13 @@ import { checkFirstRechargeExRed, checkFirstRechargeRed } from './first-charge/c
 import { takeGift, takeOffers } from './news';
 import { openCharge, openPacks, sideButtons } from './side-buttons';
 
+declare module '#state/player-data' {
+  interface PlayerData {
+    checkFirstRechargeRed(): boolean;
+    checkFirstRechargeExRed(): boolean;
+  }
+}
+
 declare module '#state/event-payloads' {
   interface EventPayloads {
     ActivityGiftPackViewClose: [];
@@ -18,6 +25,7 @@ declare module '#state/event-payloads' {
 }
 
 export default feature({
+  lends: { checkFirstRechargeRed, checkFirstRechargeExRed },
   entrances,
   sideButtons,
   dots: {

@@ -11,6 +11,12 @@ import { sideButtons } from './side-buttons';
 import { SysOpenActivity } from './sys-open-activity';
 import { checkGrowthPathRedPoint, LAST_DAY } from './week';
 
+declare module '#state/player-data' {
+  interface PlayerData {
+    checkGrowthPathRedPoint(): { kaifuFlag: boolean; giftFlag: boolean };
+  }
+}
+
 declare module '#state/event-payloads' {
   interface EventPayloads {
     ActivityGrowthClosed: [];
@@ -23,6 +29,7 @@ declare module '#state/event-payloads' {
 const isShown = () => getServerOpenDay() <= LAST_DAY;
 
 export default feature({
+  lends: { checkGrowthPathRedPoint },
   tables: { sysOpenActivity: SysOpenActivity },
   opens: {
     [Functions.GROWTH_PATH]: 'activityGrowthPathKaiFu',

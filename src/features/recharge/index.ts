@@ -60,12 +60,6 @@ export default feature({
     [Functions.MONTH_CARD]: () => playerData.activityRechargeData.openCardView(Functions.MONTH_CARD),
     [Functions.LIFE_CARD]: () => playerData.activityRechargeData.openCardView(Functions.LIFE_CARD),
   },
-  entrances: {
-    // Its page leads there, and to nothing else.
-    [Functions.SIGN_IN_REWARDS]: {
-      isShown: () => sysData.sysFuncOpen.IsOpenFunction(Functions.CONTINUOUS_PAY),
-    },
-  },
   sideButtons: {
     26: {
       press: () => viewManage.open(DRD.viewObject.activityRechargeView),

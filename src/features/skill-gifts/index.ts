@@ -5,10 +5,25 @@ import { feature } from '#state/feature';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import {
   checkActivityDirectUpgradeGiftDayAllGiftRed,
+  checkActivityDirectUpgradeGiftDayGiftRed,
   checkActivityDirectUpgradeGiftSelectSkillRed,
+  saveActivityDirectUpgradeGiftDayGiftRedData,
 } from './gifts';
 
+const ofShop = {
+  checkActivityDirectUpgradeGiftDayAllGiftRed,
+  checkActivityDirectUpgradeGiftDayGiftRed,
+  checkActivityDirectUpgradeGiftSelectSkillRed,
+  saveActivityDirectUpgradeGiftDayGiftRedData,
+};
+
+type OfShop = typeof ofShop;
+declare module '#features/shop/shop-data' {
+  interface ShopData extends OfShop {}
+}
+
 export default feature({
+  lends: { shop: ofShop },
   activities: {
     [ACTIVITY_MODE_TYPE.SKILL_GIFT]: {
       view: 'view/activityDirectUpgradeGiftView',

@@ -20,8 +20,6 @@ type Totals = DecodedParts['attr'];
 
 /** Upgrades that follow each other faster than this ask the server once. Seconds. */
 const REFRESH_DELAY = 0.2;
-/** Before a question that the server has refused is asked again. */
-const RETRY_DELAY = 3;
 
 /** The player's total attributes and fight score. The server computes both. */
 export class AllAttrData {
@@ -105,12 +103,7 @@ export class AllAttrData {
     const upgrades = this.#upgrades;
     const totals = await this.getAttrAndCp();
     // A restart may have come meanwhile.
-    if (playerData.attr !== this) return;
-    if (!totals) {
-      // Unless another upgrade has begun to ask.
-      if (upgrades === this.#upgrades) scheduler.add(this, this.#refresh, RETRY_DELAY);
-      return;
-    }
+    if (!totals || playerData.attr !== this) return;
     this.#countedUpgrades = upgrades;
     this.takeTotals(totals);
   }

@@ -9,7 +9,7 @@ import { parseTables } from './parse-tables';
 const FOLDER = 'vesk_data';
 
 /** Names come from outside and end up in paths. */
-const FILE_NAME = /^\w[\w.-]*$/;
+const FILE_NAME = /^(?!.*\.\.)[^/\\]+$/;
 
 /**
  * Fetches the configuration: on the mini-game hosts an archive that is kept on the device until the version file names

@@ -129,12 +129,13 @@ describe('open functions', () => {
     expect(stage.tips).toEqual(tips);
   });
 
-  it('closes what costs money while the host reviews the game, without a word', () => {
+  it('closes what costs money while the host reviews the game, and tells only who taps it', () => {
     playerData.isReview = true;
     const rules = functions([{ refId: id, openTips: 'tip', show: 1 }, { refId: Functions.FRIENDS }]);
     expect([rules.IsOpenFunction(id, true), rules.IsOpenFunction(Functions.FRIENDS)]).toEqual([false, true]);
+    expect(stage.tips).toEqual([]);
     rules.goHome(id);
-    expect([stage.tips, stage.views]).toEqual([[], []]);
+    expect([stage.tips, stage.views]).toEqual([['tip'], []]);
   });
 
   it('knows no function without a row', () => {

@@ -122,10 +122,10 @@ export class SysFuncOpen {
   }
 
   IsOpenFunction(id: number, showTip = false): boolean {
+    this.#pendingTip = '';
     if (playerData.isReview && closeIdInReview.has(id)) return false;
     const row = this.#rows.get(id);
     if (!row) return false;
-    this.#pendingTip = '';
     const holds = (condition: Condition) => this.handleOpenType(condition, condition[0]!);
     // All are asked, so that each has its say.
     const all = (row.open ?? []).filter(isNotEmpty).map(holds);
@@ -220,7 +220,7 @@ export class SysFuncOpen {
     const row = this.#rows.get(id);
     if (!row) CCError('配置错误', id);
     else if (this.IsOpenFunction(id)) return true;
-    else if (!(playerData.isReview && closeIdInReview.has(id))) this.#tellWhyClosed(row);
+    else this.#tellWhyClosed(row);
     return false;
   }
 

@@ -8,8 +8,8 @@ export interface SubscribeRow {
   group: number;
   /** The kind of reminder. */
   refId: number;
-  /** Name of its template among the settings. */
-  wxKey: keyof typeof WxSubscribeMessage;
+  /** Its template. */
+  wxKey: string;
   /** Title of the group, in its first row. */
   name: string;
   text: string;
@@ -59,7 +59,7 @@ export class SysSubscribe {
   constructor({ subscribeRef }: Configuration) {
     const rows = Object.values(subscribeRef);
     this.confSubscribes = groupBy(rows, ({ group }) => group);
-    this.keyToValue = new Map(rows.map(({ wxKey, refId }) => [WxSubscribeMessage[wxKey], refId]));
+    this.keyToValue = new Map(rows.map(({ wxKey, refId }) => [wxKey, refId]));
   }
 
   getWxKey(type: number): string | undefined {

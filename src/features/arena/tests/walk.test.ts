@@ -74,7 +74,7 @@ test('a victory brings points, a defeat costs some, and each fight a ticket', as
   ]);
   expectAgreement(play);
   expect(play.text(play.views().at(-1)!)).toContain('开启宝箱');
-  await play.tap('前往', 1);
+  await play.tap('获取途径', 1);
   expect(play.views()).toEqual(['homeView']);
 });
 

@@ -112,7 +112,7 @@ test('players and robots of a grade are challenged for tickets, each once a day'
   await tapEntry(play);
   await play.tap('arena_view/跨服段位赛', 1);
   await play.tap('crossArenaView/挑战', 1);
-  await play.tap('前往', 1);
+  await play.tap('获取途径', 1);
   expect(play.views().filter(name => name === 'crossArenaView')).toHaveLength(1);
   expect(play.views().at(-1)).toBe('shop');
 });

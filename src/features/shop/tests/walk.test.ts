@@ -96,7 +96,7 @@ test('who lacks tickets is led to the pack that holds them; once it is sold out,
     showPropSourceView(TICKET);
     await play.run(0.5);
     // The last way.
-    await play.tap('common_Access_methods/前往', 0.5);
+    await play.tap('common_Access_methods/获取途径', 0.5);
     return play.views().at(-1);
   };
   for (let week = 0; week < 2; week++) {

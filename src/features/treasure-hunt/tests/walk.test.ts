@@ -24,7 +24,7 @@ test('a floor: great rewards are chosen, dug for, also with a lost answer, and t
   // Who asks where its items come from is led to its tab, far to the right.
   showPropSourceView(BADGE);
   await play.run(0.5);
-  await play.tap('common_Access_methods_small/前往');
+  await play.tap('common_Access_methods_small/获取途径');
   await play.run(1);
   const record = play.player.activities[HUNT]!.record as HuntRecord;
 

@@ -71,7 +71,7 @@ test('the well: choices first, then draws, also with a lost answer, and the rewa
   // Without enough for ten nothing is sent.
   await play.tap(`${PAGE}/许愿10次`);
   await play.run(0.5);
-  expect([record().consume, play.find('获取途径')]).toEqual([11, expect.anything()]);
+  expect([record().consume, play.views().at(-1)]).toEqual([11, expect.stringContaining('Access_methods')]);
 });
 
 /** Somebody who has chosen his great reward. */

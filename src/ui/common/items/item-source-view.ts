@@ -12,20 +12,20 @@ import { CommonSourceItem } from './common-source-item';
 export class ItemSourceView extends ViewObject {
   title = ref(Label);
   item = ref(PropItem);
-  itemName = ref(Label);
   desc = ref(Label);
   list = ref(RowList);
   /** Runs when the player leaves for one of the places, not when he only closes the view. */
   closeCallback: (() => void) | null = null;
 
+  /** `caption` stands on the buttons that lead to the places. */
   setData(itemId: number, sources: readonly ItemWayRow[], caption: string): void {
     const item = sysData.sysItem.getItemCfg(itemId);
-    this.title.text = caption;
+    this.title.text = item?.name ?? '';
     this.item.setData({ itemId, amount: playerData.bag.getAmount(itemId) }, true, false);
-    this.itemName.text = item?.name ?? '';
     this.desc.text = item?.manual ?? '';
     this.list.showRows(sources, CommonSourceItem, (row, source) => {
       row.setData(source);
+      row.btn_go.getComponentInChildren(Label)!.text = caption;
       row.selectCallback = this.#leave;
     });
   }
