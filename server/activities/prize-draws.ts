@@ -10,7 +10,7 @@ import { canClaim, lacksChoice, rewardOf } from '#features/prize-draws/rules';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ActivityService, Run } from '../activities';
 import { refuse } from '../feature';
-import { giveAll, held, pay } from '../items';
+import { asOfNow, giveAll, held, pay } from '../items';
 
 export type DrawRun = Run<PrizeDrawRecord>;
 
@@ -54,7 +54,12 @@ function draw(run: DrawRun, cost: number, prizes: readonly PrizeRow[], times: nu
     player,
     won.toSorted((a, b) => a.weight - b.weight).map(prize => rewardOf(prize, record.selectRewards)!),
   );
-  return { data: record, randIds: won.map(({ id }) => id), reward, consumeItems };
+  return {
+    data: record,
+    randIds: won.map(({ id }) => id),
+    reward,
+    consumeItems: asOfNow(player, consumeItems),
+  };
 }
 
 function choose({ record }: DrawRun, prizes: readonly PrizeRow[], prizeId: number, position: number): object {

@@ -9,7 +9,7 @@ import {
 } from '#features/alchemy-table/rows';
 import { areaDayOf, type Run } from '#server/activities';
 import { type Feature, refuse } from '#server/feature';
-import { type Cost, giveAll, held, pay } from '#server/items';
+import { asOfNow, type Cost, giveAll, held, pay } from '#server/items';
 import { tables } from '#server/tables';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 
@@ -70,7 +70,7 @@ function draw(run: AlchemyRun, times: number): object {
     player,
     won.flatMap(({ grand }) => grand),
   );
-  return { data: record, reward, maxReward, consumeItems };
+  return { data: record, reward, maxReward, consumeItems: asOfNow(player, consumeItems) };
 }
 
 /** Pairs of pool and position, one behind the other; none to take the choice back. */

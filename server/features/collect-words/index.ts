@@ -1,6 +1,6 @@
 import { isUsedUp, remindsOf, type TradeRow, WordsOption } from '#features/collect-words/trades';
 import { type Feature, refuse } from '#server/feature';
-import { giveAll, held, pay } from '#server/items';
+import { asOfNow, giveAll, held, pay } from '#server/items';
 import { tables } from '#server/tables';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 
@@ -28,7 +28,8 @@ export default {
         if (isUsedUp(row, record)) refuse('no more of it');
         const consumeItems = pay(player, ...row.material);
         record.rewardGets[row.id] = (record.rewardGets[row.id] ?? 0) + 1;
-        return { data: record, consumeItems, reward: giveAll(player, row.reward) };
+        const reward = giveAll(player, row.reward);
+        return { data: record, reward, consumeItems: asOfNow(player, consumeItems) };
       },
     },
   },

@@ -2,7 +2,7 @@ import { isFree } from '#features/activities/gift-rules';
 import type { MallRecord } from '#features/exchange-mall/rows';
 import type { Run } from '#server/activities';
 import { refuse } from '#server/feature';
-import { giveAll, pay } from '#server/items';
+import { asOfNow, giveAll, pay } from '#server/items';
 import { tables } from '#server/tables';
 
 const { activityGenericTreasureHuntRef: malls = [] } = tables;
@@ -22,7 +22,7 @@ export function buyFrom(goods: readonly number[], run: Run<MallRecord>, id: numb
   if (!row || row.canMoney === 1 || isFree(row)) refuse('not to be had so');
   if (run.isOver) refuse('the activity is over');
   const count = (record.giftpack[id] ?? 0) + times;
-  const isLimited = row.quota > 0 && row.quotaNumber >= 0;
+  const isLimited = row.quotaNumber >= 0;
   if (times < 1 || (isLimited && count > row.quotaNumber)) refuse('not so many');
   const consumeItems = pay(player, [row.itemId, times * row.amount]);
   record.giftpack[id] = count;
@@ -30,5 +30,5 @@ export function buyFrom(goods: readonly number[], run: Run<MallRecord>, id: numb
     player,
     row.rewards.map(([itemId, amount]) => [itemId, times * amount]),
   );
-  return { data: record, reward, consumeItems };
+  return { data: record, reward, consumeItems: asOfNow(player, consumeItems) };
 }

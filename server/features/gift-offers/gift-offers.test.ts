@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { rewardsFor } from '#features/gift-offers/rewards';
 import { FIRST_CAREER } from '#server/careers';
 import { itemRow } from '#server/items';
 import { tables } from '#server/tables';
@@ -51,6 +52,17 @@ it('gives each day of the first charge once, in its time and under its condition
   expect(claim(3)).toBe(false);
   bob.player.info.level = 8;
   expect([claim(3), claim(3)]).toEqual([true, false]);
+});
+
+it('shows each reward that any career can use, also one that teaches each of them something else', () => {
+  const [item, other] = [1, 2];
+  const skillRef = [2, 11, 20].map(roleId => ({ item, roleId })) as unknown as typeof tables.skillRef;
+  const rewards = [
+    [item, 1],
+    [other, 5],
+  ] as const;
+  for (const { id } of tables.roleRef)
+    expect(rewardsFor(id, rewards, { ...tables, skillRef })).toEqual(rewards);
 });
 
 it.each(tables.roleRef.map(({ id, name }) => [name, id]))(

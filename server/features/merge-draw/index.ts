@@ -1,7 +1,7 @@
 import { type BoxDrawRecord, isSure, type PrizeBoxRow } from '#features/merge-draw/rows';
 import type { Run } from '#server/activities';
 import { type Feature, refuse } from '#server/feature';
-import { giveAll, held, pay } from '#server/items';
+import { asOfNow, giveAll, held, pay } from '#server/items';
 import { tables } from '#server/tables';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 
@@ -38,7 +38,7 @@ export default {
           player,
           won.map(([prize, count]) => [prize, count]),
         );
-        return { data: record, reward, consumeItems };
+        return { data: record, reward, consumeItems: asOfNow(player, consumeItems) };
       },
     },
   },

@@ -1,5 +1,5 @@
 import { THOUSAND_GIFTS, ThousandOption, type ThousandRecord, TICKET } from '#features/thousand-draws/rows';
-import { earnedAt, playsUpTo } from '#features/thousand-draws/rules';
+import { earnedAt } from '#features/thousand-draws/rules';
 import type { Run } from '#server/activities';
 import { type Feature, refuse } from '#server/feature';
 import { boughtOf } from '#server/features/shop/index';
@@ -27,7 +27,7 @@ function earned(run: ThousandRun): number {
   const { cycle, round } = run.record.lotteryData;
   const rounds = wheels.filter(({ group }) => group === cycle);
   const row = rounds.find(each => each.round === Math.min(round, rounds.length));
-  return row ? earnedAt(row, stageOf(run), playsUpTo(rounds, row.round)) : 0;
+  return row ? earnedAt(rounds, row, stageOf(run)) : 0;
 }
 
 function takeStageReward(run: ThousandRun): object {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ThousandRecord } from '#features/thousand-draws/rows';
+import { earnedAt } from '#features/thousand-draws/rules';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
@@ -41,6 +42,16 @@ test('what is left on a wheel is equally likely, and each round brings all of it
     },
     draws: 120,
   });
+});
+
+test('each round counts its stage rewards from a stage of its own, after those of the rounds before', () => {
+  const rounds = tables.thousandLotteryTableRef!;
+  const earned = (round: number) =>
+    [10_017, 10_041, 10_046, 10_081, 10_099].map(stage => earnedAt(rounds, rounds[round - 1]!, stage));
+  expect([earned(1), earned(2)]).toEqual([
+    [3, 8, 8, 8, 8],
+    [8, 8, 9, 16, 16],
+  ]);
 });
 
 test('its gifts are sold only to those who have come so far', () => {

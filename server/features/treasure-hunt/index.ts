@@ -15,7 +15,7 @@ import { areaDayOf, type Run } from '#server/activities';
 import { ActivityGifts } from '#server/activities/activity-gifts';
 import { type Feature, refuse } from '#server/feature';
 import { buyInMall, goodsOf } from '#server/features/exchange-mall/mall';
-import { giveAll, held, pay } from '#server/items';
+import { asOfNow, giveAll, held, pay } from '#server/items';
 import { tables } from '#server/tables';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -79,7 +79,7 @@ function dig(run: HuntRun, i: number, j: number): object {
   const found = dug === CELLS ? unearth(run, block!) : undefined;
   const reward = giveAll(player, [context.random.pick(row.reward)!]);
   const maxReward = found === undefined ? [] : giveAll(player, [poolOf(run)[found]!]);
-  return { data: record, reward, maxReward, consumeItems };
+  return { data: record, reward, maxReward, consumeItems: asOfNow(player, consumeItems) };
 }
 
 function choose(run: HuntRun, floor: number, rewards: readonly number[]): object {

@@ -11,21 +11,24 @@ export interface Drawn {
   randIds: number[];
 }
 
+/** What a reply brings. Amounts are absolute: what the server has counted last has to be stored last. */
+type Part = 'consumeItems' | 'reward' | 'cost' | 'maxReward';
+const usual: readonly Part[] = ['reward', 'consumeItems', 'cost', 'maxReward'];
+
 /**
  * Draws in an activity. The items and the new record are stored when this answers, and only have to be shown: however
  * long that takes, and also if the player has left the page by then. Nothing when the server refuses.
  */
-export async function drawIn(actId: number, request: object): Promise<Drawn | undefined> {
-  const reply = await gameApi.activityApi.requestActivityOption(actId, JSON.stringify(request));
+export async function drawIn(
+  actId: number,
+  request: object,
+  order: readonly Part[] = usual,
+): Promise<Drawn | undefined> {
+  const { activityApi } = gameApi;
+  const reply: (Partial<Record<Part, ItemChange[]>> & Partial<Drawn>) | undefined =
+    await activityApi.requestActivityOption(actId, JSON.stringify(request));
   if (!reply) return undefined;
-  const {
-    consumeItems = [],
-    reward = [],
-    maxReward = [],
-    randIds = [],
-  } = reply as Partial<Drawn> & {
-    consumeItems?: ItemChange[];
-  };
-  void playerData.bag.resultData([...consumeItems, ...reward, ...maxReward]);
+  void playerData.bag.resultData(order.flatMap(part => reply[part] ?? []));
+  const { reward = [], maxReward = [], randIds = [] } = reply;
   return { reward, maxReward, randIds };
 }

@@ -12,5 +12,5 @@ export const isFree = ({ canMoney, amount }: ShopRow): boolean => canMoney !== M
 export function isGone(counts: GiftCounts, row: ShopRow): boolean {
   const count = counts[row.id] ?? 0;
   if (isFree(row)) return count > 0;
-  return row.quota > 0 && row.quotaNumber >= 0 && count >= row.quotaNumber;
+  return row.quotaNumber >= 0 && count >= row.quotaNumber;
 }

@@ -1,5 +1,6 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import type { Drawn } from '#features/activities/draws';
 import { AnimatedDrawPage } from '#features/prize-draws/animated-draw-page';
 import { DrawButton } from '#features/prize-draws/draw-button';
 import { gameApi } from '#startup/game-api';
@@ -7,7 +8,8 @@ import { activityRecord } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { deepCopy, openHelpWindow } from '#state/utils';
+import { sysData } from '#state/sys-data';
+import { deepCopy, openHelpWindow, showCommonReward } from '#state/utils';
 import { PrizePlanet } from '#ui/activities/prize-planet';
 import { RunningLight } from '#ui/activities/running-light';
 import { Price } from '#ui/kit/price';
@@ -54,6 +56,7 @@ export class ActivityAlchemyTable extends AnimatedDrawPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
+    this.title.text = sysData.sysActivity.activityConfigs.get(actId)!.name;
     watchDots(this, this.refreshCostTxt);
   }
 
@@ -167,6 +170,12 @@ export class ActivityAlchemyTable extends AnimatedDrawPage {
     }
     if (this.skipToggle.checked) this.finish();
     else this.scheduleOnce(this.finish, REVEAL);
+  }
+
+  /** Grand prizes come on top of the others. */
+  protected override showWon({ reward, maxReward }: Drawn): void {
+    showCommonReward(reward);
+    showCommonReward(maxReward);
   }
 
   // Grand prizes, and the rules

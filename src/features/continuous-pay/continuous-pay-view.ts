@@ -20,6 +20,10 @@ import { dayState, nextDay } from './days';
 
 type DayRow = Omit<ContinuousExpense, 'group'>;
 
+/** The days that bring something. */
+export const rewardedDays = (): number[] =>
+  sysData.sysActivity.continuousPayConfig.flatMap(({ list }) => list.map(({ day }) => day));
+
 /** What a day in a row brings. */
 export class ActivityContinuousPayItem extends RewardLeaf {
   #row!: DayRow;
@@ -69,15 +73,16 @@ export class ContinuousPayView extends FullScreenView {
     const { continuousPay } = playerData.activityRechargeData;
     const { sysActivity } = sysData;
     this.reached.text = `最长连续充值${continuousPay?.day ?? 0}天`;
-    const rows =
-      sysActivity.findContinuousPayCfg(nextDay(continuousPay ?? {})) ??
-      sysActivity.continuousPayConfig.at(-1)!.list;
+    const next = nextDay(continuousPay ?? {}, rewardedDays()) ?? Number.POSITIVE_INFINITY;
+    const rows = sysActivity.findContinuousPayCfg(next) ?? sysActivity.continuousPayConfig.at(-1)?.list ?? [];
     const paid = rows.filter(({ day }) => day <= (continuousPay?.day ?? 0));
-    this.stack.show(paid.length / rows.length);
+    this.stack.show(paid.length / Math.max(1, rows.length));
     showRows(this.days, this.day, rows.slice(0, -1), ActivityContinuousPayItem, (leaf, row) =>
       leaf.setData(row, this),
     );
-    this.lastDay.setData(rows.at(-1)!, this);
+    const last = rows.at(-1);
+    this.lastDay.node.active = last !== undefined;
+    if (last) this.lastDay.setData(last, this);
   };
 
   onclickPay(): void {

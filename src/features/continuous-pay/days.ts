@@ -8,13 +8,6 @@ export function dayState({ day: reached = 0, list = [] }: PayRecord, day: number
   return list.includes(day) ? TaskState.claimed : TaskState.claimable;
 }
 
-export function hasDayLeft({ day = 0, list = [] }: PayRecord, lastDay: number): boolean {
-  return Array.from({ length: Math.min(day, lastDay) }, (_, i) => i + 1).some(each => !list.includes(each));
-}
-
-/** The first day whose reward the player has not taken. */
-export function nextDay({ list = [] }: PayRecord): number {
-  let day = 1;
-  while (list.includes(day)) day++;
-  return day;
-}
+/** The first of these days whose reward the player has not taken. */
+export const nextDay = ({ list = [] }: PayRecord, days: readonly number[]): number | undefined =>
+  days.find(day => !list.includes(day));

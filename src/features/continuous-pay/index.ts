@@ -3,15 +3,18 @@
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { sysData } from '#state/sys-data';
-import { hasDayLeft } from './days';
+import { TaskState } from '#state/task-progress';
+import { rewardedDays } from './continuous-pay-view';
+import { dayState } from './days';
 
 export default feature({
   dots: {
     [Functions.CONTINUOUS_PAY]: () => {
       const { continuousPay } = playerData.activityRechargeData;
-      const lastDay = sysData.sysActivity.continuousPayConfig.at(-1)?.group[1] ?? 0;
-      return continuousPay !== null && hasDayLeft(continuousPay, lastDay);
+      return (
+        continuousPay !== null &&
+        rewardedDays().some(day => dayState(continuousPay, day) === TaskState.claimable)
+      );
     },
   },
 });

@@ -6,6 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
@@ -13,6 +14,7 @@ const GOODS = 10_008;
 
 /** One bargain a day. */
 export class ActivityNewDailtyDeal extends ViewObject {
+  title = ref(Label);
   rewardItem = ref(Sprite);
   amount = ref(Label);
   price = ref(Label);
@@ -20,10 +22,17 @@ export class ActivityNewDailtyDeal extends ViewObject {
 
   init(): void {
     this.#row = sysData.sysShop.findByIdShopRef(GOODS);
-    const [itemId = 0, amount = 0] = this.#row?.rewards[0] ?? [];
+    if (!this.#row) {
+      clearExamples(this);
+      return;
+    }
+    const { name, rewards, canMoney, amount: price } = this.#row;
+    const [itemId = 0, amount = 0] = rewards[0] ?? [];
+    this.title.text = name;
     setItemIcon(this.rewardItem, itemId);
     this.amount.text = String(amount);
-    this.price.text = worthOf(`¥${sysData.sysShop.findById(this.#row?.amount ?? 0)?.price}`);
+    if (canMoney === 1) this.price.text = worthOf(`¥${sysData.sysShop.findById(price)?.price ?? ''}`);
+    else this.price.text = price > 0 ? String(price) : '免费';
   }
 
   onclickBuy(): void {

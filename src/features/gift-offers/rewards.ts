@@ -22,16 +22,19 @@ function useOf([itemId]: ItemPair, career: number, { skillRef = [], roleRef, dre
     // Skills change with the family, looks do not, and a beginner may still choose another one.
     return own.stage > BEGINNER ? Use.own : Use.family;
   }
-  const taughtTo = skillRef.find(({ item }) => item === itemId)?.roleId;
-  if (!taughtTo) return undefined;
-  if (own.areaCareerSkill.includes(taughtTo)) return Use.own;
-  const family = roleRef.find(({ id }) => id === taughtTo)?.roleCareerRfid;
-  return family === own.roleCareerRfid ? Use.family : Use.none;
+  // An item can teach each career a skill of its own.
+  const taughtTo = skillRef.flatMap(({ item, roleId }) => (item === itemId && roleId ? [roleId] : []));
+  if (taughtTo.length === 0) return undefined;
+  if (taughtTo.some(id => own.areaCareerSkill.includes(id))) return Use.own;
+  const isOfFamily = roleRef.some(
+    ({ id, roleCareerRfid }) => taughtTo.includes(id) && roleCareerRfid === own.roleCareerRfid,
+  );
+  return isOfFamily ? Use.family : Use.none;
 }
 
 /**
  * Gifts hold such skills and looks for all careers. The player gets his own: before he has chosen his way through the
- * careers of his family, one of that family.
+ * careers of his family, one of that family. Where none is for him, he gets them all.
  */
 export function rewardsFor<R extends ItemPair>(
   career: number,
@@ -42,6 +45,7 @@ export function rewardsFor<R extends ItemPair>(
   const whoseUse = (wanted: number) => rewards.filter(reward => uses.get(reward) === wanted);
   const own = whoseUse(Use.own);
   const chosen = own.length > 0 ? own : whoseUse(Use.family).slice(0, 1);
+  if (chosen.length === 0) return [...rewards];
   return rewards.filter(reward => uses.get(reward) === undefined || chosen.includes(reward));
 }
 

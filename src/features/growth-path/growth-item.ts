@@ -54,7 +54,7 @@ export class ActivityGrowthPathSVItem extends ActivityEveryDaySVItem1 {
       gone: free ? '已领取' : '已售罄',
       tapped: () => (free ? this.#take(gift) : this.#buy(gift)),
     });
-    this.red.active = free;
+    this.red.active = free && countOf(gift) === 0;
     const price = { canMoney: free ? 0 : 1, amount: cost[1], itemId: 0 };
     showPrice(price, this.priceTxt, this.itemSprites);
   }

@@ -29,7 +29,7 @@ import { RowList } from '#ui/kit/row-list';
 import { Track } from '#ui/kit/track';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { ActivityGrowthPathSVItem } from './growth-item';
-import { fetchGrowth, isSoldOut, stageProgress, stateOf } from './progress';
+import { fetchGrowth, isSoldOut, stateOf } from './progress';
 import type { GrowthStageRow } from './rows';
 import { finishedGrowthTasks, hasGrowthGift, hasGrowthTask, mondayOf } from './week';
 
@@ -234,7 +234,6 @@ export class GrowthPathPage extends Component {
       isClaimed: playerData.chongchiRewards.includes(row.id),
     }));
     this.track.show(finished, steps, ({ row }) => this.#claimStage(row));
-    this.track.bar.progress = stageProgress(finished, stages);
   }
 
   readonly #claimStage = oneAtATime(async ({ id }: GrowthStageRow) => {

@@ -5,24 +5,11 @@ import type { Configuration } from '#state/tables/configuration';
 import { isEntranceShown } from '#state/testing/entrance';
 import { NOON, put, putTables, startStage } from '#state/testing/stage';
 import { setServerOpenTime } from '#state/utils/server-time';
-import { noteTasks, stageProgress } from './progress';
+import { noteTasks } from './progress';
 import { SysOpenActivity } from './sys-open-activity';
 import { checkGrowthPathRedPoint } from './week';
 
 const DAY = 86_400;
-
-it.each([
-  [0, 0],
-  [1, 0.1],
-  [2, 0.2],
-  [4, 0.4],
-  [9, 0.9],
-  [10, 1],
-  [12, 1],
-])('%i finished tasks fill %f of the bar', (finished, progress) => {
-  const stages = [2, 4, 6, 8, 10].map(condit => ({ condit }));
-  expect(stageProgress(finished, stages)).toBeCloseTo(progress);
-});
 
 it('keeps tasks and gifts by their days', () => {
   const gift = (id: number, type: number, price: number) => ({ id, type, cost: [1, price] });

@@ -7,7 +7,7 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
-import type { GrowthGiftRow, GrowthStageRow, GrowthTaskRow } from './rows';
+import type { GrowthGiftRow, GrowthTaskRow } from './rows';
 
 type Status = NonNullable<ReplyOf<'connector.playerHandler.taskFinish'>['taskStatus']>;
 
@@ -69,12 +69,4 @@ export function noteTasks(status: Status = {}): void {
 export function noteGift(giftId: number): void {
   playerData.kaifuGiftPack[giftId] = (playerData.kaifuGiftPack[giftId] ?? 0) + 1;
   changed('ActivityGrowthRefreshGifts');
-}
-
-/** How much of the bar is full: each stage has an equal part of it, whatever it takes. */
-export function stageProgress(finished: number, stages: readonly Pick<GrowthStageRow, 'condit'>[]): number {
-  const next = stages.findIndex(({ condit }) => finished < condit);
-  if (next < 0) return 1;
-  const from = stages[next - 1]?.condit ?? 0;
-  return (next + (finished - from) / (stages[next]!.condit - from)) / stages.length;
 }

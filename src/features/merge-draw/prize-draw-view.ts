@@ -3,9 +3,10 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
+import { Sprite } from '#engine/ui/sprite';
 import { drawIn } from '#features/activities/draws';
 import { showWonCards } from '#features/prize-draws/won-cards';
-import { activityRecord } from '#state/activities';
+import { activityRecord, groupOf } from '#state/activities';
 import { watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
@@ -13,9 +14,11 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
+import { clearExamples } from '#ui/kit/examples';
 import { Price } from '#ui/kit/price';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { ActivityMSPrizeDrawBoxCtrl } from './box-carousel';
 import type { PrizeBoxRow } from './rows';
@@ -23,6 +26,7 @@ import type { PrizeBoxRow } from './rows';
 /** Boxes with prizes of their own: the player picks one and draws from it. */
 export class ActivityMSPrizeDrawView extends TimedPage {
   balance = ref(Label);
+  balanceIcon = ref(Sprite);
   propItem = ref(Prefab);
   specialRewardLayout = ref(Node);
   normalRewardLayout = ref(Node);
@@ -31,12 +35,14 @@ export class ActivityMSPrizeDrawView extends TimedPage {
   cost1Btn = ref(Price);
   cost10Btn = ref(Price);
   boxCtrl = ref(ActivityMSPrizeDrawBoxCtrl);
-  #box!: PrizeBoxRow;
+  #box: PrizeBoxRow | undefined;
 
   override init(parentActId: number, actId: number): void {
+    const boxes = sysData.sysActGeneric.prizeBoxes.get(groupOf(actId)) ?? [];
+    this.#box = boxes[0];
+    if (!this.#box) clearExamples(this);
+    for (const { node } of [this.cost1Btn, this.cost10Btn]) node.active = this.#box !== undefined;
     super.init(parentActId, actId);
-    const boxes = sysData.sysActGeneric.prizeBoxes.get(this.group)!;
-    this.#box = boxes[0]!;
     this.boxCtrl.selectBoxCallback = box => {
       this.#box = box;
       this.refresh();
@@ -46,6 +52,7 @@ export class ActivityMSPrizeDrawView extends TimedPage {
   }
 
   override refresh(): void {
+    if (!this.#box) return;
     const { id, luck, special, normal } = this.#box;
     const record = activityRecord(ACTIVITY_MODE_TYPE.SELECT_BOX_ACTIVITY, this._actId);
     const lucky = record?.luck[id] ?? 0;
@@ -61,8 +68,13 @@ export class ActivityMSPrizeDrawView extends TimedPage {
   }
 
   #showCosts = (): void => {
+    if (!this.#box) return;
     const { cost } = this.#box;
-    this.balance.text = cost && changeNumToK(playerData.bag.getAmount(cost[0]), 1);
+    this.balance.node.parent!.active = cost !== undefined;
+    if (cost) {
+      this.balance.text = changeNumToK(playerData.bag.getAmount(cost[0]), 1);
+      setItemIcon(this.balanceIcon, cost[0]);
+    }
     this.cost1Btn.showKnown(cost, 1, false);
     this.cost10Btn.showKnown(cost, 10, false);
   };
@@ -73,7 +85,7 @@ export class ActivityMSPrizeDrawView extends TimedPage {
 
   #draw = oneAtATime(async (num: number) => {
     // Another box is on its way to the middle.
-    if (this.boxCtrl._isRolling) return;
+    if (this.boxCtrl._isRolling || !this.#box) return;
     const { id: boxId, name, cost } = this.#box;
     if (cost && playerData.bag.getAmount(cost[0]) < num * cost[1]) {
       viewManage.showTips(`${sysData.sysItem.getItemCfg(cost[0])?.name}不足`);
@@ -86,6 +98,6 @@ export class ActivityMSPrizeDrawView extends TimedPage {
   });
 
   onclickOdds(): void {
-    openHelpWindow(this.#box.helpId);
+    if (this.#box) openHelpWindow(this.#box.helpId);
   }
 }

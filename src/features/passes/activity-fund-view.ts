@@ -27,6 +27,7 @@ import {
   setSprite,
   showCommonReward,
   showRedPoint,
+  unionSameItem,
 } from '#state/utils';
 import { summedUp } from '#ui/common/rewards/summed-up';
 import { XScrollView } from '#ui/lists/x-scroll-view';
@@ -133,7 +134,7 @@ export class ActivityFundView extends FullScreenView {
   #showSteps(): number {
     const steps = this.#rows.map(({ step }) => step);
     const open = steps.filter(step => this.checkCasteOpen(step, false));
-    const red = open.filter(step => this.#isLeft(step));
+    const red = open.filter(step => this.#isRed(step));
     for (const [i, { node }] of this.steps.entries()) {
       node.active = open.includes(i + 1);
       showRedPoint(node, red.includes(i + 1));
@@ -143,11 +144,13 @@ export class ActivityFundView extends FullScreenView {
   }
 
   /** Also while the player has not bought it. */
-  #isLeft(step: number): boolean {
-    const { fundInfo } = playerData.activityRechargeData;
+  #isRed(step: number): boolean {
+    const data = playerData.activityRechargeData;
+    const rewards = rewardRowsOf(this.#fundId, step);
     const all = Tier.free | Tier.first;
-    return rewardRowsOf(this.#fundId, step).some(
-      ({ rewardsId }) => ((fundInfo?.rewardGets?.[rewardsId] ?? 0) & all) !== all,
+    return (
+      data.checkFundCasteRed(this.#fundId, step, rewards, this.#rows[step - 1]!) ||
+      rewards.some(({ rewardsId }) => ((data.fundInfo?.rewardGets?.[rewardsId] ?? 0) & all) !== all)
     );
   }
 
@@ -190,7 +193,7 @@ export class ActivityFundView extends FullScreenView {
       taken: fundInfo?.rewardGets?.[reward.rewardsId] ?? 0,
       claim: () => this.getFundAward(),
     }));
-    showTiers(this.#list, this.row, rows);
+    showTiers(this.#list, this.row, 100 * this.#fundId + this.#step, rows);
     this.freeLb.text = name1;
     this.firstLb.text = name2;
     this.secondLb.text = name3;
@@ -250,7 +253,7 @@ export class ActivityFundView extends FullScreenView {
     const preview = {
       title: `${name1}奖励`,
       rewardTitle1: `${name2}奖励汇总`,
-      reward1: summedUp([...ofGoals, ...getItemDataByRewardConfig(openRewards1)]),
+      reward1: unionSameItem([...summedUp(ofGoals), ...getItemDataByRewardConfig(openRewards1)]),
       price1: sysData.sysShop.findById(price[0])?.price ?? 0,
       priceStr1: `解锁${name2}`,
       rebate1: type === WITH_LEVELS ? LEVELS : '',

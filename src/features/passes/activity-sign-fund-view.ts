@@ -74,7 +74,9 @@ export class ActivitySignFundView extends TimedPage {
       });
     const days = daysOf(actId);
     showRows(this.rewardSV, this.signItem, days.slice(0, -1), ActivityMonthSignItem, show);
-    show(this.lastDay, days.at(-1)!);
+    const last = days.at(-1);
+    this.lastDay.node.active = last !== undefined;
+    if (last) show(this.lastDay, last);
     this.buyTips1.text = isBought ? `已激活，今天是第${now}天` : '一次购买，每日领奖';
     showCatchUp(this.rewardTips, actId, record);
     this.buyBtn.active = !isBought;
@@ -105,6 +107,7 @@ export class ActivitySignFundView extends TimedPage {
 export class ActivitySFRewardPreview extends ViewObject {
   nowPart = ref(Node);
   nowRewardSV = ref(Node);
+  allPart = ref(Node);
   allRewardSV = ref(Node);
   buyBtn = ref(Node);
   buyBtnTxt = ref(Label);
@@ -120,6 +123,7 @@ export class ActivitySFRewardPreview extends ViewObject {
     const now = sumOf(days.filter(({ day }) => day <= today(actId)));
     this.nowPart.active = now.length > 0;
     PropItem.showItems(this.nowRewardSV, now);
+    this.allPart.active = days.length > 0;
     PropItem.showItems(this.allRewardSV, sumOf(days));
     showYuan(priceOf(actId)?.price ?? 0, this.buyBtnTxt, this.dyIcon);
     showCatchUp(this.rewardTips, actId, record);

@@ -35,15 +35,16 @@ export class ActivityWarOrderListView extends HomeEnterViewObject {
   scr = ref(ScrollView);
 
   override onLoad(): void {
-    watchDots(this, this.createItem, [RedPointType.rechargeGift]);
+    watchDots(this, () => void this.createItem(), [RedPointType.rechargeGift]);
   }
 
   override onEnable(): void {
-    this.createItem();
+    const share = this.createItem();
+    if (share !== undefined) this.scr.scrollToPercentVertical(1 - (share < TOP ? 0 : share), SCROLL_TIME);
   }
 
-  /** Passes with a reward that waits come first. */
-  createItem = (): void => {
+  /** Passes with a reward that waits come first. Answers how far down the first of them stands, if there is any. */
+  createItem(): number | undefined {
     const all = entries();
     const isRed = (entry: Entry) => this.getRechargeWORed(entry);
     const sorted = [...all.filter(isRed), ...all.filter(entry => !isRed(entry))];
@@ -53,10 +54,8 @@ export class ActivityWarOrderListView extends HomeEnterViewObject {
       row.node.name = name;
       if (row.setData(null, null, warOrder, fund, signFund) && first < 0) first = i;
     });
-    if (first < 0) return;
-    const place = first / sorted.length;
-    this.scr.scrollToPercentVertical(1 - (place < TOP ? 0 : place), SCROLL_TIME);
-  };
+    return first < 0 ? undefined : first / sorted.length;
+  }
 
   getRechargeWORed({ warOrder, fund, signFund = 0 }: Entry): boolean {
     const data = playerData.activityRechargeData;

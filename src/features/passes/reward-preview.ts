@@ -5,7 +5,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { showYuan } from '#features/shop/goods/price-tag';
 import { DRD } from '#state/drd';
 import type { DisplayItem } from '#state/utils';
-import { getLocalStorage, isMarkedForToday, markForToday } from '#state/utils';
+import { isMarkedForToday, markForToday } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -27,12 +27,7 @@ export interface RewardPreview {
 /** In the device store: when the preview may open by itself again. */
 const OPENED = 'envisage_preview';
 
-/** Whoever comes for the first time wants to see the page, not what it sells. */
-export function mayOpenItself(): boolean {
-  if (getLocalStorage(OPENED)) return !isMarkedForToday(OPENED);
-  markForToday(OPENED);
-  return false;
-}
+export const mayOpenItself = (): boolean => !isMarkedForToday(OPENED);
 
 /** The same for war orders and funds. By itself it opens once a day. */
 export class ActivityEnvisagePreview extends ViewObject {

@@ -29,27 +29,25 @@ export interface TierRewards {
 const isLeft = ({ isReached, bought, taken }: TierRewards) =>
   isReached && (ownedTiers(bought) & ~taken) !== 0;
 
-/** The row that each list was last scrolled to. */
-const sought = new WeakMap<XScrollView, number>();
+/** What each list was last scrolled to: the step or war order, and the goals that were reached. */
+const sought = new WeakMap<XScrollView, string>();
 
-/**
- * Fills a list, and brings what can be taken into sight or, without any, the next goal. `addLast` adds what else stands
- * below.
- */
+/** Fills a list, and brings the goals that were reached last into sight. `addLast` adds what else stands below. */
 export function showTiers(
   list: XScrollView,
   prefab: Prefab,
+  of: number,
   rows: readonly TierRewards[],
   addLast?: () => void,
 ): void {
   list.showRows(rows, prefab, TierRow, (item, row) => item.setData(row));
   addLast?.();
-  const left = rows.findIndex(isLeft);
-  const first = left < 0 ? rows.filter(({ isReached }) => isReached).length : left;
+  const reached = rows.filter(({ isReached }) => isReached).length;
   // Who reads elsewhere is not disturbed by each new point.
-  if (sought.get(list) === first) return;
-  sought.set(list, first);
-  const share = first / rows.length;
+  const place = `${of} ${reached}`;
+  if (sought.get(list) === place) return;
+  sought.set(list, place);
+  const share = reached / rows.length;
   list.scrollView.scrollToPercentVertical(1 - (share < NEAR_TOP ? 0 : share));
 }
 

@@ -12,7 +12,7 @@ import { ownedTiers, Tier, type WarOrderRecord } from '#features/recharge/record
 import type { WarOrderLevelRow, WarOrderRow } from '#features/recharge/rows';
 import type { WarOrderTask } from '#features/recharge/sys-activity-recharge-gift';
 import { BOX_POINTS, hasBoxes, levelsReached, MOST_BOXES } from '#features/recharge/war-order-rules';
-import { earnedBoxes, hasBox, hasLevelReward, hasTaskReward } from '#features/recharge/war-orders';
+import { hasBox, hasLevelReward, hasTaskReward } from '#features/recharge/war-orders';
 import { showYuan } from '#features/shop/goods/price-tag';
 import { finishTask } from '#features/tasks/finish-task';
 import { showWay } from '#features/tasks/show-way';
@@ -33,11 +33,13 @@ import {
   setSprite,
   showCommonReward,
   showRedPoint,
+  unionSameItem,
 } from '#state/utils';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
 import { summedUp } from '#ui/common/rewards/summed-up';
 import { countDown } from '#ui/kit/count-down';
+import { clearExamples } from '#ui/kit/examples';
 import { RowList } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -69,16 +71,13 @@ export class ActivityWOMaxLvExpItem extends Component {
     this.bar.progress = (beyond % BOX_POINTS) / BOX_POINTS;
     this.barLb.text = `${beyond % BOX_POINTS}/${BOX_POINTS}`;
     this.takenLb.text = `（${record.boxGetNum}/${MOST_BOXES}）`;
-    setItemIcon(this.icon, page.order.experience);
+    setItemIcon(this.icon, page.order!.experience);
     showRedPoint(this.box, hasBox(page.warOrderId, record));
   }
 
+  /** The server knows whether one has been earned. */
   onclickBox(): unknown {
-    const { boxGetNum } = this.#record;
-    if (boxGetNum >= MOST_BOXES) return undefined;
-    if (earnedBoxes(this.#page.warOrderId, this.#record) > boxGetNum) return this.#page.getWarOrderAward(BOX);
-    viewManage.showTips(`满级后每${BOX_POINTS}点经验可领取一次`);
-    return undefined;
+    return this.#record.boxGetNum < MOST_BOXES ? this.#page.getWarOrderAward(BOX) : undefined;
   }
 }
 
@@ -128,8 +127,8 @@ export class WarOrderPage extends TimedPage {
     return this.group;
   }
 
-  get order(): WarOrderRow {
-    return sysData.sysActRechargeGift.battleConfigs.get(this.warOrderId)!;
+  get order(): WarOrderRow | undefined {
+    return sysData.sysActRechargeGift.battleConfigs.get(this.warOrderId);
   }
 
   get levels(): readonly WarOrderLevelRow[] {
@@ -137,7 +136,7 @@ export class WarOrderPage extends TimedPage {
   }
 
   get #tasks(): WarOrderTask[] {
-    return sysData.sysActRechargeGift.getWarOrderTask(this.order.task ?? []);
+    return sysData.sysActRechargeGift.getWarOrderTask(this.order?.task ?? []);
   }
 
   get #record(): WarOrderRecord | undefined {
@@ -146,6 +145,11 @@ export class WarOrderPage extends TimedPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
+    if (!this.order) {
+      clearExamples(this);
+      for (const node of [this.theme, this.tabRow, this.buyRow]) node.active = false;
+      return;
+    }
     const { name1, name2, banner, experience, price, rechargeIcon } = this.order;
     this.title.text = name1;
     for (const [i, picture] of this.pictures.entries()) {
@@ -164,6 +168,7 @@ export class WarOrderPage extends TimedPage {
 
   /** Inside a panel the activity has texts of its own. */
   showTheme(): void {
+    if (!this.order) return;
     const { iconText, clientData = [] } = sysData.sysActivity.activityConfigs.get(this._actId) ?? {};
     const [, num = '', desc = ''] = clientData;
     this.title.text = iconText ?? this.order.name1;
@@ -195,26 +200,27 @@ export class WarOrderPage extends TimedPage {
 
   override refresh(): void {
     const record = this.#record;
-    if (!record) return;
+    const { order } = this;
+    if (!record || !order) return;
     const isFirst = this.#tab === WarOrderTab.NONE;
-    this.#showProgress(record);
+    this.#showProgress(record, order);
     this.#showLevels(record);
     this.#showTasks();
     this.buyRow.active = this.#isForSale && this.#timeLeft > 0;
     if (!isFirst) return;
     const isTaskFirst = this.taskRed.active && !this.levelRed.active;
     this.controlWarOrderView(isTaskFirst ? WarOrderTab.TASK : WarOrderTab.AWARD);
-    if (this.#isForSale && this.order.isPush && mayOpenItself()) this.showRewarPreview(false);
+    if (this.#isForSale && order.isPush && mayOpenItself()) this.showRewarPreview(false);
   }
 
   get #isForSale(): boolean {
     return ((this.#record?.stage ?? 0) & Tier.first) === 0 && this.#timeLeft > 0;
   }
 
-  #showProgress({ exp }: WarOrderRecord): void {
+  #showProgress({ exp }: WarOrderRecord, { levelMax }: WarOrderRow): void {
     const { levels } = this;
     const reached = levelsReached(levels, exp);
-    this.levelLb.text = `${Math.min(reached + 1, this.order.levelMax)}级`;
+    this.levelLb.text = `${Math.min(reached + 1, levelMax)}级`;
     const isFull = reached + 1 >= levels.length;
     const from = levels[reached - 1]?.effectConfig ?? 0;
     const to = levels[reached]?.effectConfig ?? 0;
@@ -237,7 +243,8 @@ export class WarOrderPage extends TimedPage {
       taken: record.rewardGets?.[i + 1] ?? 0,
       claim: () => this.getWarOrderAward(LEVELS),
     }));
-    showTiers(this.#list, this.levelRow, rows, () => hasBoxes(this.order) && this.#addBoxes(record));
+    const addLast = () => hasBoxes(this.order) && this.#addBoxes(record);
+    showTiers(this.#list, this.levelRow, warOrderId, rows, addLast);
     this.levelRed.active = hasLevelReward(warOrderId, record);
   }
 
@@ -260,7 +267,7 @@ export class WarOrderPage extends TimedPage {
       const state = stateOf(task);
       const canTake = state === TaskState.claimable && !isLocked;
       row.setData({
-        title: task.type === 2 ? `【${this.order.name2}】${task.name}` : task.name,
+        title: task.type === 2 ? `【${this.order?.name2}】${task.name}` : task.name,
         tips: `${done}/${target}`,
         rewards: task.rewards,
         state: isLocked ? TaskState.running : state,
@@ -286,33 +293,36 @@ export class WarOrderPage extends TimedPage {
 
   /** All levels that the player has reached, or one box. */
   async getWarOrderAward(operType: number): Promise<void> {
-    await takeReward(this._actId, operType, 0);
+    const rewards = await takeReward(this._actId, operType, 0);
+    if (rewards && this.valid) this.controlWarOrderView(WarOrderTab.AWARD);
   }
 
   async warOrderTaskFinish(taskId: number): Promise<void> {
     const reply = await finishTask(taskId);
-    if (!reply) return;
+    // After a refusal, too: the page may have shown what was no longer so.
     renewActivity(this._actId);
-    showCommonReward(reply.rewards ?? []);
+    if (reply) showCommonReward(reply.rewards ?? []);
   }
 
   /** With tasks to be done for it, the player first sees what he gets now and what only later. */
   onclickBuuyWarOrder(): void {
+    const { order } = this;
+    if (!order) return;
     if (this.#tasks.length === 0) {
-      this.#pay();
+      this.#pay(order);
       return;
     }
-    const { name2, price, rechargeIcon, openRewards1 } = this.order;
+    const { name2, price, rechargeIcon, openRewards1 } = order;
     const points = this.#record?.exp ?? 0;
     const rewardsWhere = (isNow: boolean) =>
       this.levels
         .filter(row => row.effectConfig <= points === isNow)
         .flatMap(row => getItemDataByRewardConfig(row.buyRewards1));
     viewManage.open(DRD.viewObject.activityEnvisage, view => {
-      view.onclickBuyCallback = () => this.#pay();
+      view.onclickBuyCallback = () => this.#pay(order);
       view.init(
-        summedUp([...rewardsWhere(true), ...getItemDataByRewardConfig(openRewards1)]),
-        summedUp(rewardsWhere(false)),
+        unionSameItem([...rewardsWhere(true), ...getItemDataByRewardConfig(openRewards1)]),
+        unionSameItem(rewardsWhere(false)),
         name2,
         sysData.sysShop.findById(price[0])?.price ?? 0,
         rechargeIcon[2],
@@ -320,18 +330,14 @@ export class WarOrderPage extends TimedPage {
     });
   }
 
-  #pay(): void {
-    const { _actId: actId, levels, order: warOrder } = this;
-    const [rechargeId] = warOrder.price;
-    const [levelsBought] = warOrder.rechargeIcon;
+  #pay({ price: [rechargeId] }: WarOrderRow): void {
+    const { _actId: actId } = this;
     const productName = sysData.sysShop.findById(rechargeId)?.name ?? '';
     const order = { type: rechargeType.zhanling, typeId: actId, typeIdEx: Tier.first };
     payMgr.pay({ ...order, rechargeId, productName }, ({ code }) => {
-      if (code !== MsgCode.OK) return;
-      sysData.sysChat.sendBuyMsg({ type: BuyShareType.WAR_ORDER, id: actId });
+      if (code === MsgCode.OK) sysData.sysChat.sendBuyMsg({ type: BuyShareType.WAR_ORDER, id: actId });
       // What has been reached already comes at once, also by the levels that were bought.
-      const points = activityRecord(ACTIVITY_MODE_TYPE.ZHANLING, actId)?.exp ?? 0;
-      if (levelsBought > 0 || levelsReached(levels, points) > 0) void this.getWarOrderAward(LEVELS);
+      void this.getWarOrderAward(LEVELS);
     });
   }
 
@@ -340,6 +346,7 @@ export class WarOrderPage extends TimedPage {
   }
 
   showRewarPreview(isAskedFor = true): void {
+    if (!this.order) return;
     const { name1, name2, price, rechargeIcon, openRewards1 } = this.order;
     const ofLevels = this.levels.flatMap(row =>
       getItemDataByRewardConfig([...row.rewards, ...row.buyRewards1]),
@@ -347,7 +354,7 @@ export class WarOrderPage extends TimedPage {
     const preview = {
       title: `${name1}奖励预览`,
       rewardTitle1: `${name2}奖励汇总`,
-      reward1: summedUp([...ofLevels, ...getItemDataByRewardConfig(openRewards1)]),
+      reward1: unionSameItem([...summedUp(ofLevels), ...getItemDataByRewardConfig(openRewards1)]),
       price1: sysData.sysShop.findById(price[0])?.price ?? 0,
       priceStr1: `解锁${name2}`,
       rebate1: rechargeIcon[0] > 0 ? `送${rechargeIcon[0]}级` : '',

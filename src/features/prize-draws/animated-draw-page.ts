@@ -21,7 +21,7 @@ export abstract class AnimatedDrawPage extends TimedPage {
   }
 
   override onDestroy(): void {
-    this.#showWon();
+    this.#leave();
   }
 
   onSkipAniBtnClickCB(): void {
@@ -31,7 +31,7 @@ export abstract class AnimatedDrawPage extends TimedPage {
   protected async draw(request: object): Promise<void> {
     this.isPlaying = true;
     this.drawn = (await drawIn(this._actId, request)) ?? null;
-    if (!this.valid) this.#showWon();
+    if (!this.valid) this.#leave();
     // The answer may have been lost, and the record be a new one all the same.
     else if (!this.drawn) this.finish();
     else if (this.skipToggle.checked) this.playEnd();
@@ -46,16 +46,28 @@ export abstract class AnimatedDrawPage extends TimedPage {
 
   protected finish = (): void => {
     this.isPlaying = false;
-    this.#showWon();
+    const drawn = this.#take();
+    if (drawn) this.showWon(drawn);
     this.refresh();
   };
 
-  #showWon(): void {
-    if (!this.drawn) return;
-    const { reward, maxReward } = this.drawn;
-    this.drawn = null;
-    audioManage.stopLoopAudio();
+  /** The page has presented the great prizes among the others. */
+  protected showWon({ reward }: Drawn): void {
     showCommonReward(reward);
-    showCommonReward(maxReward);
+  }
+
+  /** Whoever has left sees the great prizes first. */
+  #leave(): void {
+    const drawn = this.#take();
+    if (!drawn) return;
+    showCommonReward(drawn.maxReward);
+    showCommonReward(drawn.reward);
+  }
+
+  #take(): Drawn | null {
+    const { drawn } = this;
+    this.drawn = null;
+    if (drawn) audioManage.stopLoopAudio();
+    return drawn;
   }
 }

@@ -9,9 +9,8 @@ import { Price } from '#ui/kit/price';
 export class DrawButton extends Component {
   red = ref(Node);
 
-  /** Without enough prizes it stays grey. */
-  show(itemId: number, amount: number, hasPrizes = true): void {
-    const canDraw = hasPrizes && playerData.bag.getAmount(itemId) >= amount;
+  show(itemId: number, amount: number): void {
+    const canDraw = playerData.bag.getAmount(itemId) >= amount;
     this.getComponent(Price)!.show(itemId, amount);
     this.node.getComponentInChildren(Sprite)!.grey = !canDraw;
     this.red.active = canDraw;

@@ -334,8 +334,8 @@ export class ActivityRechargeData {
     return runningSignFunds().some(actId => this.checkSignFundRed(actId));
   }
 
-  // What players get for paying on several days. Whether something waits there their own features say. Both records are
-  // kept before their functions open too, so that all is known when they do.
+  // What players get for paying on several days. Whether something waits there their own features say. Nothing is asked
+  // before their functions open; then the home screen does.
 
   /** After a payment: one in a month is enough. */
   async updateMonthSignInfo(): Promise<void> {
@@ -343,11 +343,13 @@ export class ActivityRechargeData {
   }
 
   async fetchMonthSign(): Promise<void> {
+    if (!isOpen(Functions.MONTH_SIGN)) return;
     this.monthSignInfo = (await gameApi.loginRequestApi.monthSignInfo()) ?? this.monthSignInfo;
     tellRed(RedPointType.rechargeGift);
   }
 
   async updateContinuousPay(): Promise<void> {
+    if (!isOpen(Functions.CONTINUOUS_PAY)) return;
     this.continuousPay = (await gameApi.loginRequestApi.getContinuousPay()) ?? this.continuousPay;
     tellRed(RedPointType.rechargeGift);
   }

@@ -69,8 +69,8 @@ export default feature({
   },
   atHome: {
     cards: requestCardMsg,
-    monthSign: () => playerData.activityRechargeData.updateMonthSignInfo(),
-    continuousPay: () => playerData.activityRechargeData.updateContinuousPay(),
+    [Functions.MONTH_SIGN]: () => playerData.activityRechargeData.updateMonthSignInfo(),
+    [Functions.CONTINUOUS_PAY]: () => playerData.activityRechargeData.updateContinuousPay(),
     consumption: () => playerData.activityRechargeData.updateConsumeData(),
   },
   // Cards run out at midnight, and bring their rewards anew.

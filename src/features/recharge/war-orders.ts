@@ -29,7 +29,7 @@ export function hasTaskReward(battleId: number, { taskGets, stage }: WarOrderRec
     );
 }
 
-export const earnedBoxes = (battleId: number, { exp }: Pick<WarOrderRecord, 'exp'>): number =>
+const earnedBoxes = (battleId: number, { exp }: Pick<WarOrderRecord, 'exp'>): number =>
   boxesEarned(sysData.sysActRechargeGift.battleConfigs.get(battleId), levelsOf(battleId), exp);
 
 /** Boxes are pointed out until the last one is earned. */

@@ -21,6 +21,7 @@ export const isVoucherLeft = (): boolean => isLeftInShop(VOUCHER);
 /** A voucher for nothing, once a day. */
 export class DailyVoucherView extends ViewObject {
   reward = ref(PropItem);
+  rewardName = ref(Label);
   rewardAmount = ref(Label);
   countdown = ref(Label);
   getRewardBtnSp = ref(Sprite);
@@ -40,6 +41,7 @@ export class DailyVoucherView extends ViewObject {
     const [itemId = 0, amount = 0] = this._shopRef?.rewards[0] ?? [];
     this.reward.setData({ itemId, amount });
     this.reward.setGetIcon(this._isGet);
+    this.rewardName.text = `${sysData.sysItem.getItemCfg(itemId)?.name ?? ''} ×`;
     this.rewardAmount.text = String(amount);
     this.getRewardBtnLb.text = this._isGet ? '已领取' : '领取';
     this.getRewardBtnSp.grey = this._isGet;

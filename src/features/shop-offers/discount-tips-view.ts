@@ -1,12 +1,16 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { unlockFashion } from '#features/role/unlock-fashion';
 import { wearLook } from '#features/role/wear-look';
+import { showPrice } from '#features/shop/goods/price-tag';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { isLeftInShop } from '#ui/common/shop/shop-rules';
+import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -22,15 +26,29 @@ async function wearTitle(): Promise<void> {
 
 /** A gift that players have once. It is offered after each start until they take it. */
 export class DiscountTipsView extends ViewObject {
+  title = ref(Label);
+  /** Names the title that comes with it. */
+  thanks = ref(Label);
   discountReward = ref(Node);
+  price = ref(Label);
+  priceIcon = ref(Sprite);
 
   override getViewName(): string {
     return 'discountTipsView';
   }
 
   init(): void {
-    const rewards = sysData.sysShop.findByIdShopRef(GIFT)?.rewards ?? [];
-    PropItem.showItems(this.discountReward, rewards, true, true, (cell, _id, index) => {
+    const row = sysData.sysShop.findByIdShopRef(GIFT);
+    if (!row) {
+      clearExamples(this);
+      return;
+    }
+    const look = sysData.sysSet.getDressSum(SkinType.title).find(({ id }) => id === TITLE);
+    this.title.text = row.name;
+    this.thanks.text = `感谢你的支持！${look ? `专属称号“${look.name}”与` : ''}礼包，限领一次`;
+    showPrice(row, this.price, this.priceIcon);
+    if (row.amount === 0) this.price.text = '免费领取';
+    PropItem.showItems(this.discountReward, row.rewards, true, true, (cell, _id, index) => {
       cell.getComponent(PropItem)!.ani.active = index < GREAT;
     });
   }

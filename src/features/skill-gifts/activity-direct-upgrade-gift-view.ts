@@ -24,10 +24,6 @@ import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 import { ActivityDirectUpgradeGiftItem } from './activity-direct-upgrade-gift-item';
-import {
-  checkActivityDirectUpgradeGiftDayGiftRed,
-  saveActivityDirectUpgradeGiftDayGiftRedData,
-} from './gifts';
 import { SkillCard } from './skill-choices';
 
 /** Seconds for which a view that opened by itself stays, so that no tap meant for the home screen closes it. */
@@ -129,14 +125,14 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     this.gift.active = !!row;
     if (row) this.#showGift(row);
     this.daySkillItems.showRows(this.#rows, ActivityDirectUpgradeGiftItem, (item, each, i) => {
-      const isRed = checkActivityDirectUpgradeGiftDayGiftRed(this._activityId, each);
+      const isRed = playerData.shop.checkActivityDirectUpgradeGiftDayGiftRed(this._activityId, each);
       const state = { isBought: this.#isBought(each), isLocked: this.#isLocked(each), isRed };
       item.init(each, { ...state, isSelected: i === index }, () => this.selectSkillDayItem(i));
     });
   }
 
   #showGift(row: SkillGiftRow): void {
-    saveActivityDirectUpgradeGiftDayGiftRedData(this._activityId, row.id);
+    playerData.shop.saveActivityDirectUpgradeGiftDayGiftRedData(this._activityId, row.id);
     tellRed(RedPointType.activity);
     this.buyTips.text = `第${row.day}天可购买`;
     PropItem.showItems(this.skillGiftRewardContent, row.rewards);

@@ -13,7 +13,7 @@ import { TaskState } from '#state/task-progress';
 import { getSecond, showCommonReward } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { type MilestoneRow, THOUSAND_GIFTS, ThousandOption, type ThousandRecord, TICKET } from './rows';
-import { earnedAt, playsUpTo, stageNumber } from './rules';
+import { earnedAt, playsUpTo, stagesToNext } from './rules';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -67,15 +67,15 @@ export class ActivityThousandData {
     return data;
   }
 
-  /** Takes a milestone or a gift, keeps and shows it. Answers once, without a record when that was refused. */
+  /** Takes a milestone or a gift, keeps and shows it. After a refusal there is neither a call nor a record. */
   async getThousandGift(
     actId: number,
     index: number,
-    callback?: (data?: ActivityState) => void,
+    callback?: (index: number, data: ActivityState) => void,
     group = 0,
   ): Promise<ActivityState | undefined> {
     const data: ActivityState | undefined = await winByOption(actId, { index, group: group || undefined });
-    callback?.(data);
+    if (data) callback?.(index, data);
     return data;
   }
 
@@ -146,11 +146,9 @@ export class ActivityThousandData {
   getCurRewardState(): number {
     const round = this.getClientRound();
     const row = sysData.sysActThousand.getTurnConfByRound(this.cycle, round);
-    const limit = this.getCurRoundRewardLimit(round);
-    if (!row || this.count >= limit) return -1;
-    const earned = earnedAt(row, this.#stageId, limit);
-    if (this.count < earned) return 0;
-    return row.levelFirst + (earned + 1) * row.level - stageNumber(this.#stageId);
+    if (!row || this.count >= this.getCurRoundRewardLimit(round)) return -1;
+    const isEarned = this.count < earnedAt(this.#rounds, row, this.#stageId);
+    return isEarned ? 0 : stagesToNext(row, this.#stageId);
   }
 
   redThousandPass(): boolean {

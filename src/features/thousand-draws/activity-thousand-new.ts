@@ -4,12 +4,12 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { inOrder } from '#ui/activities/every-day-item';
 import { RowList } from '#ui/kit/row-list';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { MilestoneRow } from './rows';
-import { stageNumber } from './rules';
 
 /** The milestones: first those that can be claimed, last those that have been. */
 export class ActivityThousandNew extends Component {
@@ -55,8 +55,9 @@ export class ActivityThousandNewItem extends Component {
     this.#row = row;
     this.#actId = actId;
     const { desc, reward, condition } = row;
-    const all = stageNumber(condition[1]);
-    const passed = Math.min(stageNumber(playerData.role._roleData.stageId ?? 0) - 1, all);
+    const { sysLevel } = sysData;
+    const all = sysLevel.getLevelSort(condition[1]);
+    const passed = Math.min(sysLevel.getLevelSort(playerData.role._roleData.stageId ?? 0) - 1, all);
     this.titTxt.text = desc;
     this.curTxt.text = String(passed);
     this.needTxt.text = `/${all}`;

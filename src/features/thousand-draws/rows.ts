@@ -18,7 +18,7 @@ export interface PrizeRow {
   showTyoe: number;
 }
 
-/** The wheel of a round. All rounds of a cycle count their stages from the same one, and in the same steps. */
+/** The wheel of a round. */
 export interface RoundRow {
   /** The cycle. */
   group: number;
@@ -28,8 +28,9 @@ export interface RoundRow {
   reward: readonly number[];
   /** The preview lists it from this round on. */
   showCondit: number;
+  /** Its stage rewards count from this stage on. */
   levelFirst: number;
-  /** So many stages earn a stage reward. */
+  /** So many stages earn one. */
   level: number;
 }
 

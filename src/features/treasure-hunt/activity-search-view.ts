@@ -153,8 +153,7 @@ export class ActivitySearchView extends TimedPage {
     } else {
       const drawn = await drawIn(this._actId, { opt: HuntOption.dig, actId: this._actId, i, j });
       if (!drawn) return;
-      // A window for each of the 42 stones would only be in the way; the great reward deserves one.
-      for (const { itemId = 0, amount = 0 } of drawn.reward) viewManage.showItemTweenTips([itemId, amount]);
+      showCommonReward(drawn.reward);
       showCommonReward(drawn.maxReward);
       if (this.valid) this.refresh();
     }

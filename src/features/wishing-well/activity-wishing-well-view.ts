@@ -52,6 +52,7 @@ export class ActivityWishingWellView extends TimedPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
+    this.title.text = sysData.sysActivity.activityConfigs.get(actId)!.name;
     watchDots(this, this.refreshWellRace);
   }
 
@@ -71,21 +72,22 @@ export class ActivityWishingWellView extends TimedPage {
   refreshWellRace = (): void => {
     if (!this.#state) return;
     const { record, well } = this.#state;
+    const { actWishingWellData: data } = playerData;
     const chosen = chosenLevel(this._actId);
+    for (const [at, { node }] of this.levels.entries())
+      node.active = well.levels.some(({ id }) => id === at + 1);
     for (const level of well.levels) {
-      const [item, amount] = level.cost;
       const at = level.id - 1;
-      const copies = getRaceCopies(well, record, level);
       this.levels[at]!.checked = level.id === chosen;
-      this.levelTexts[at]!.text = `x${amount} 共剩余${copies}份`;
-      this.levelReds[at]!.active = chosen === 0 || (copies > 0 && playerData.bag.getAmount(item) >= amount);
+      this.levelTexts[at]!.text = `x${level.cost[1]} 共剩余${getRaceCopies(well, record, level)}份`;
+      this.levelReds[at]!.active =
+        data.checkNoSelectRaceRed(this._actId) || data.checkWishingWellRaceDrawRed(this._actId, level.id);
     }
     const level = well.levels.find(({ id }) => id === (chosen || 1));
     if (!level) return;
     const [item, amount] = level.cost;
-    const copies = getRaceCopies(well, record, level);
-    this.one.show(item, amount, copies >= 1);
-    this.ten.show(item, 10 * amount, copies >= 10);
+    this.one.show(item, amount);
+    this.ten.show(item, 10 * amount);
     this.chanceTxt.text = `每次许愿另有${(100 * level.chance) / WHOLE}%概率获得`;
   };
 
@@ -174,7 +176,9 @@ export class ActivityWishingWellView extends TimedPage {
     }
     const level = well.levels.find(({ id }) => id === chosenLevel(this._actId));
     if (!level) {
-      viewManage.showTips('请选择许愿签数量');
+      const item = well.levels[0]?.cost[0] ?? 0;
+      const name = times > 1 ? sysData.sysItem.getItemCfg(item)?.name : undefined;
+      viewManage.showTips(`请选择${name ?? '许愿签'}数量`);
       return;
     }
     const [item, amount] = level.cost;
@@ -182,11 +186,9 @@ export class ActivityWishingWellView extends TimedPage {
       showPropSourceView(item);
       return;
     }
-    if (getRaceCopies(well, record, level) < times) {
-      viewManage.showTips('剩余奖励不足');
-      return;
-    }
-    const drawn = await drawIn(this._actId, { opt: WishOption.draw, num: level.id, amount: times });
+    // How much the well still holds is for the server to say.
+    const request = { opt: WishOption.draw, num: level.id, amount: times };
+    const drawn = await drawIn(this._actId, request, ['consumeItems', 'reward']);
     if (!drawn) return;
     this.showWishingWellReward(drawn.reward);
     if (this.valid) this.refresh();

@@ -80,11 +80,15 @@ test('a track shows how far the player is, and lets him claim what he has reache
   Object.assign(sysData, { sysItem: { getItemCfg: () => undefined } });
   const claimed: number[] = [];
   const steps = [10, 30, 50, 80].map((at, i): TrackStep => ({ at, reward: [1001, 1], isClaimed: i < 1 }));
-  const shares = [0, 5, 10, 65, 80, 999].map(value => {
-    track.show(value, steps, () => {});
-    return track.bar.progress;
-  });
-  expect(shares).toEqual([0, 0.0625, 0.125, 0.75, 1, 1]);
+  const shares = (places: Track['places']) =>
+    [0, 5, 10, 65, 80, 999].map(value => {
+      track.places = places;
+      track.show(value, steps, () => {});
+      return track.bar.progress;
+    });
+  expect(shares('middle')).toEqual([0, 0.0625, 0.125, 0.75, 1, 1]);
+  expect(shares('end')).toEqual([0, 0.125, 0.25, 0.875, 1, 1]);
+  expect(shares('ends')).toEqual([0, 0, 0, 2.5 / 3, 1, 1]);
   track.show(40, steps, ({ at }) => claimed.push(at));
   for (const { item } of track.node.getComponentsInChildren(TrackStepItem)) {
     item.isTouch = false;

@@ -46,8 +46,12 @@ export class TrackStepItem extends Component {
   }
 }
 
+/** Where rewards stand: in the middle of equal parts of the bar, at their ends, or from the beginning of the bar on. */
+type Places = 'middle' | 'end' | 'ends';
+
 /** How far the player has come, with rewards on the way. They stand equally far apart, whatever they take. */
 export class Track extends Component {
+  places: Places = 'middle';
   label = ref(Label);
   total = ref(Label);
   bar = ref(ProgressBar);
@@ -64,7 +68,7 @@ export class Track extends Component {
     start = 0,
   ): void {
     this.total.text = changeNumToK(value, 1);
-    this.bar.progress = shareOf(value, steps, start);
+    this.bar.progress = shareOf(value, steps, start, this.places);
     const width = this.steps.content.width / steps.length;
     this.steps.showRows(steps, TrackStepItem, (row, step) => {
       row.node.width = width;
@@ -73,11 +77,12 @@ export class Track extends Component {
   }
 }
 
-/** Each step stands in the middle of an equal part of the bar. */
-function shareOf(value: number, steps: readonly TrackStep[], start: number): number {
+function shareOf(value: number, steps: readonly TrackStep[], start: number, places: Places): number {
   const next = steps.findIndex(({ at }) => value < at);
   if (next < 0) return 1;
   const from = next === 0 ? start : steps[next - 1]!.at;
   const part = (value - from) / (steps[next]!.at - from);
+  if (places === 'end') return (next + part) / steps.length;
+  if (places === 'ends') return next === 0 ? 0 : (next - 1 + part) / (steps.length - 1);
   return (next === 0 ? part / 2 : next - 0.5 + part) / steps.length;
 }

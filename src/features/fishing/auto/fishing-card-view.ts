@@ -1,5 +1,5 @@
 import { refs } from '#engine/refs';
-import { PrivilegeCardItem } from '#features/recharge/cards/privilege-card-item';
+import { ActivityPowerCardView } from '#features/recharge/cards/activity-power-card-view';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
@@ -25,7 +25,7 @@ export const shownCards = (
 
 /** The cards with which the player fishes automatically. */
 export class FishingCardView extends ViewObject {
-  comCard = refs(PrivilegeCardItem);
+  comCard = refs(ActivityPowerCardView);
 
   override start(): void {
     overallEventTarget.on('UpdateActivityRecharge', this.updateCard, this);
@@ -39,7 +39,7 @@ export class FishingCardView extends ViewObject {
     for (const [i, item] of this.comCard.entries()) {
       const config = sysData.sysActRechargeGift.powerCardConfDic.get(cards[i]!);
       item.node.active = shown[i]! && !!config;
-      if (config) item.init({ config, cardVo: data.getCardVoById(config.id) });
+      if (config) item.initVo(config, data.getCardVoById(config.id));
     }
   }
 }

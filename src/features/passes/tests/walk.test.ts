@@ -125,6 +125,9 @@ test('after the end of a war order its rewards can still be taken, but nothing c
   await play.run(1);
   expect(play.text('activityWarOrder')).toContain('活动已结束');
   expect(play.find('activityWarOrder/解锁高级开箱战令')).toBeUndefined();
+  // The list stands where the next level begins.
+  await play.drag('activityWarOrder/levelScroll', 0, -300);
+  await play.run(1);
   await play.tap('activityWarOrder/领取');
   await takeReward(play);
   expect(play.player.activities[OF_BOXES]!.record).toMatchObject({ rewardGets: { 1: 1, 2: 1 } });
@@ -145,6 +148,17 @@ test('tasks of the war order bring its points; those for buyers wait for the pur
   await play.run(0.5);
   await play.tap('activityWarOrder/战令任务');
   expect(play.text('activityWarOrder')).toContain('【高级战令】开启100个宝箱 100/100');
+  // What it sells is presented once a day.
+  setLocalStorage('envisage_preview', '');
+  const opensWith = async () => {
+    await play.tap('activityWarOrder/back', 0.5);
+    sysData.sysFuncOpen.goHome(Functions.WAR_ORDER);
+    await play.run(1);
+    return play.views().at(-1);
+  };
+  expect(await opensWith()).toBe('activityEnvisagePreview');
+  await play.tap('activityEnvisagePreview/close', 0.5);
+  expect(await opensWith()).toBe('activityWarOrder');
 });
 
 test('a fund pays what the player has reached, and more after the purchase', async () => {

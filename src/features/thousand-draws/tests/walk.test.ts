@@ -39,8 +39,7 @@ test('a milestone is claimed once, though the answer is lost, and none before it
   await play.tap(`${VIEW}/领取`);
   await play.until(() => playerData.actThousand.rewardrecord.includes(1), 'the new login tells of it', 60);
   expectRecord(play);
-  const claim = (index: number) =>
-    new Promise(done => playerData.actThousand.getThousandGift(THOUSAND, index, done, 1));
+  const claim = (index: number) => playerData.actThousand.getThousandGift(THOUSAND, index, undefined, 1);
   expect(await play.wait(claim(1))).toBeUndefined();
   expect(await play.wait(claim(2))).toBeUndefined();
   expect(recordOf(play).rewardrecord).toEqual([1]);

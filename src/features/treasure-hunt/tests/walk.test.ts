@@ -38,7 +38,7 @@ test('a floor: great rewards are chosen, dug for, also with a lost answer, and t
 
   await play.tap(`${PAGE}/0,0`);
   await play.run(0.5);
-  expect(play.find('rewardView')).toBeUndefined();
+  await play.tap('rewardView/确定', 0.5);
   expect([playerData.bag.getAmount(COIN), record.clickInfo[0]![0]]).toEqual([41, 1]);
   play.server.faults.plan('connector.gActivityHandler.onActivityOption', 'cut');
   await play.tap(`${PAGE}/0,1`);
