@@ -45,4 +45,10 @@ test('a new skill tells of all that share its place, and is marked while the pla
   for (const words of ['万剑归宗/圣剑裁决', '剑客解锁', '骑士解锁']) expect(first.text).toContain(words);
   await play.give(21_113, 1);
   expect((await show()).isNew).toBe(false);
+
+  // A copy of a skill that he knows becomes pieces at once.
+  await play.give(21_113, -1);
+  play.player.skills.levels[1113] = 1;
+  await play.reload();
+  expect((await show()).isNew).toBe(false);
 });

@@ -2,7 +2,7 @@ import type { SkillRow } from '#battle/units/casts/f-skill-data';
 import { SkillGrowth } from '#features/skills/skill-growth';
 import type { SkillInfo } from '#messages/records/skill';
 import { sumOf } from '#server/attributes';
-import { familyOf } from '#server/careers';
+import { careerRow, FIRST_CAREER, familyOf } from '#server/careers';
 import { type Feature, numbersIn, refuse, serve } from '#server/feature';
 import { type Cost, giveAll, held, itemRow, pay } from '#server/items';
 import { LINE_UPS, nameOfLineUp } from '#server/line-ups';
@@ -237,7 +237,8 @@ export default {
     }),
     serve('connector.skillNewHandler.activeByPiece', (player, { id }) => {
       if (player.skills.levels[id]) refuse('owned already');
-      if (!skillsOf(player).some(({ Id }) => Id === id)) refuse('a skill of another career');
+      const own = growth.skillsFrom(player.info.roleType ?? FIRST_CAREER, careerRow);
+      if (!own.some(({ Id }) => Id === id)) refuse('a skill of another career');
       const consumeItems = pay(player, piecesOf(id));
       learn(player, id);
       return { skillIdLvs: { [id]: 1 }, skillIdStar: { [id]: player.skills.stars[id]! }, consumeItems };

@@ -16,7 +16,7 @@ const STAR_UP = 'connector.skillNewHandler.starUp';
 it('levels and stars of a skill are paid for, and come back with a reset', () => {
   const { player, ask } = start({
     [ItemIdSkillLvExp]: 10_000,
-    [PIECE]: 435,
+    [PIECE]: 135,
     [ItemIdSkillPiece_4]: 9,
     31107: 1,
   });
@@ -37,7 +37,7 @@ it('levels and stars of a skill are paid for, and come back with a reset', () =>
   const RESET = 'connector.skillNewHandler.starReset';
   expect(ask(RESET, { id: SPIN })).toBe(0);
   expect([player.skills.levels[SPIN], player.skills.stars[SPIN]]).toEqual([1, 1]);
-  expect(held(player, PIECE, ItemIdSkillLvExp, ItemIdSkillPiece_4, 31_107)).toEqual([435, 10_000, 9, 1]);
+  expect(held(player, PIECE, ItemIdSkillLvExp, ItemIdSkillPiece_4, 31_107)).toEqual([135, 10_000, 9, 1]);
   // The second one of the day has a price.
   expect(ask(RESET, { id: SPIN })).not.toBe(0);
   player.items[ItemIdGold] = 60;

@@ -56,10 +56,10 @@ export const AT_A_TIME = 2;
 
 /** Qualities of skills by grade, and the ground of their cards. */
 const grades: Record<string, { qualities: number[]; card: string }> = {
-  title_jncg_liang: { qualities: [1, 2, 3], card: 'img_jncg_kpdj_4' },
-  title_jncg_jing: { qualities: [4], card: 'img_jncg_kpdj_3' },
-  title_jncg_ji: { qualities: [5], card: 'img_jncg_kpdj_2' },
-  title_jncg_jue: { qualities: [6, 7], card: 'img_jncg_kpdj_1' },
+  title_jncg_liang: { qualities: [1, 2, 3, 4, 5], card: 'img_jncg_kpdj_4' },
+  title_jncg_jing: { qualities: [6], card: 'img_jncg_kpdj_3' },
+  title_jncg_ji: { qualities: [7], card: 'img_jncg_kpdj_2' },
+  title_jncg_jue: { qualities: [8, 9, 10], card: 'img_jncg_kpdj_1' },
 };
 
 /** What the player has seen of the choice how many boxes to open at a time. */

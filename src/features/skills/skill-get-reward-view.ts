@@ -27,8 +27,10 @@ export class SkillGetRewardView extends CelebrationView {
   init(itemId: number): void {
     this.hold();
     const { sysPet, sysSkill } = sysData;
+    const { bag, skill } = playerData;
     const rows = skillsOf(itemId);
     const [first] = rows;
+    this.skillItem.node.active = first !== undefined;
     if (!first) return;
     const { equipQualityId: quality = 1 } = first;
     this.quality.text = sysPet.findByIdQuality(quality)?.qualityName ?? '';
@@ -41,7 +43,9 @@ export class SkillGetRewardView extends CelebrationView {
     this.skillItem.setData(first, ids);
     // The rows below tell who can use it.
     this.skillItem.transfer.active = false;
-    this.skillItem.newNode.active = playerData.bag.getAmount(itemId) <= 0;
+    // Copies of a known skill become pieces as they come, so the bag alone doesn't tell.
+    const isNew = skill.getSkillLV(first.Id) === 0 || skill.getNewStateById(first.Id);
+    this.skillItem.newNode.active = isNew && bag.getAmount(itemId) <= 0;
     showRows(this.skillDetailContent, this.detailRow, rows, NewSkillRow, (row, skill) => row.setData(skill));
 
     const stars = sysSkill.getAllTypeShowStarList(first.Id).sort((a, b) => a.star - b.star);

@@ -3,7 +3,11 @@ import type { SkillLevelRecord, SkillRow, SkillStarRow } from '#battle/units/cas
 import type { Configuration } from '#state/tables/configuration';
 import { entriesOf, groupBy, type StatsEntry } from '#state/utils';
 import type { AttrPair } from '../equipment/rows';
+import type { HeroRow } from '../role/sys-hero';
 import type { CardRow, LevelGroupRow, RecommendRow, SkillConfig, StarAttrRow } from './rows';
+
+/** Skills of this type stand in slots. */
+export const ACTIVE = 1;
 
 /** The group of star rows that lists leave out. */
 const UNLISTED = 2;
@@ -42,6 +46,15 @@ export class SkillGrowth extends SkillTables {
     this.skillRecommend = skillRecommend;
     this.skillPrices = skillPriceRef;
     this.skillLvGroup = groupBy(configuration.skillLvRef, ({ Id }) => Id);
+  }
+
+  /** Active skills of a career and of those that it leads to. */
+  skillsFrom(roleType: number, careerOf: (id: number) => HeroRow | undefined): SkillRow[] {
+    // Career 1 has no next ones of its own.
+    const next = careerOf(roleType === 1 ? 2 : roleType)?.roleId ?? [];
+    const careers = [roleType, ...next.filter(id => id !== -1)];
+    const brought = new Set(careers.flatMap(id => careerOf(id)?.areaCareerSkill ?? []));
+    return this.skilllist.filter(({ type, roleId = 0 }) => type === ACTIVE && brought.has(roleId));
   }
 
   getSkillCfg(id: number): SkillRow | undefined {

@@ -70,6 +70,11 @@ export class SkillMainView extends FullScreenView {
     this.xscr = new XScrollView(this.scroll);
     playerData.skill.checkSkill();
     this.skilllist = sysSkill.getSkillActive1(playerData.getRoleId());
+    // Of some grades there are no skills.
+    for (const [i, { node }] of this.toggle_list.entries()) {
+      this.updatePartSkillList(i + 1);
+      node.active = this.partSkillList.length > 0;
+    }
     this.updatePartSkillList(ALL);
     this.initView();
   }
@@ -227,15 +232,11 @@ export class SkillMainView extends FullScreenView {
     else this.guide3_6();
   };
 
-  /** Points at a skill to be raised: one that the hero uses, or else the one that he began with. */
+  /** Points at the skill that every hero begins with, which is to be raised. */
   guide3_6(): void {
     if (playerData.guideData[GuideType.Skill] !== 5 || guideMask()?.isGuide) return;
-    const isReady = this.initIndex === this.partSkillList.length;
-    const cards = this.xContList.filter(({ isDisplay }) => isDisplay);
-    const slot =
-      cards.find(({ data }) => playerData.skill.isFightOn(data.Id)) ??
-      cards.find(({ data }) => data.skillPlace === FIRST_PLACE);
-    if (!isReady) return;
+    if (this.initIndex < this.partSkillList.length) return;
+    const slot = this.xContList.find(({ isDisplay, data }) => isDisplay && data.skillPlace === FIRST_PLACE);
     playerData.setGuideData(GuideType.Skill, 6);
     pointAt(slot?.scrollItem?.child('click_node') ?? null, { view: this });
   }

@@ -6,15 +6,13 @@ import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { revealNum, type StatsEntry } from '#state/utils';
 import { openPlaces, placeState } from '../stages/stage-places';
-import { SkillGrowth } from './skill-growth';
+import { ACTIVE, SkillGrowth } from './skill-growth';
 
 declare module '#state/sys-data' {
   interface SysData {
     sysSkill: SysSkill;
   }
 }
-
-const ACTIVE = 1;
 
 /** Pieces that stand for those of any skill of their quality. */
 const universalPieces: Record<number, number> = {
@@ -69,12 +67,7 @@ export class SysSkill extends SkillGrowth {
   }
 
   #activeOf(roleType: number): SkillRow[] {
-    const { sysHero } = sysData;
-    const careersOf = (id: number) => sysHero.findByIdList(id)?.areaCareerSkill ?? [];
-    // Career 1 has no next ones of its own.
-    const next = sysHero.findByIdList(roleType === 1 ? 2 : roleType)?.roleId ?? [];
-    const careers = new Set([roleType, ...next.filter(id => id !== -1)].flatMap(careersOf));
-    return this.skilllist.filter(({ type, roleId = 0 }) => type === ACTIVE && careers.has(roleId));
+    return this.skillsFrom(roleType, id => sysData.sysHero.findByIdList(id));
   }
 
   /** Whether the player's own career uses the skill. */
@@ -129,10 +122,11 @@ export class SysSkill extends SkillGrowth {
     return sysData.sysItem.getItemCfg(item)?.sell;
   }
 
+  /** Also for a skill of a career that the player can still have. */
   getCanActive(row: SkillRow): boolean {
     const pieces = this.piecesOf(row);
-    if (!pieces || levelOf(row) > 0 || !this.isOwnCareer(row)) return false;
-    return playerData.bag.getAmount(pieces[0]) >= pieces[1];
+    if (!pieces || levelOf(row) > 0 || playerData.bag.getAmount(pieces[0]) < pieces[1]) return false;
+    return this.isOwnCareer(row) || this.#activeOf(playerData.getRoleId()).includes(row);
   }
 
   /** What the player has for the next step: to learn the skill, to raise it or, at its last level, to make a new one of copies. */

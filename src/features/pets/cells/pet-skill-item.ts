@@ -25,7 +25,7 @@ export class PetSkillItem extends Component {
     if (!row) return;
     this._petSkillId = petSkillId;
     this.skillName.text = row.name;
-    this.lv.text = isLocked ? '' : `Lv.${level}`;
+    this.lv.text = `Lv.${level}`;
     this.lockBg.active = isLocked;
     void setSprite(this.icon, DRD.icon.skillicon + row.icon);
     void setSprite(this.skillBg, DRD.icon.skillquality + row.quality);

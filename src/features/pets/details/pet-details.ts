@@ -21,16 +21,20 @@ export class PetDetails extends FullScreenView {
   petView: Companion | null = null;
   petData: PetRow | null = null;
   petIndex = -1;
+  /** Of a pet that is only to be looked at; null for the player's own. */
+  #shownStar: number | null = null;
 
   init(pet: PetRow, index: number, page: Companion): void {
     this.petView = page;
     this.petData = pet;
     this.petIndex = index;
+    this.#shownStar = null;
     this.details.init(pet, index, this);
   }
 
   initOtherView(pet: PetRow, star: number): void {
     this.petData = pet;
+    this.#shownStar = star;
     this.contorlUpgradeTag(false);
     this.details.initOtherView(pet, star, this);
   }
@@ -41,6 +45,10 @@ export class PetDetails extends FullScreenView {
   }
 
   override refresh(): void {
+    if (this.petData && this.#shownStar !== null) {
+      this.initOtherView(this.petData, this.#shownStar);
+      return;
+    }
     this.starPage.follow();
     this.onclickTab(null, String(this.starPage.node.active ? Tab.stars : Tab.values));
   }

@@ -11,9 +11,6 @@ import { PetAttrRow } from '../cells/pet-attr-row';
 import { PetSkillItem, PetSkillPreviewItem, showPetSkills } from '../cells/pet-skill-item';
 import type { PetStarRow } from '../rows';
 
-const DAMAGE = '伤害系数';
-const SPEED = '攻速加成';
-
 /** What a pet is worth with one of its stars. */
 export class PetUpgradeStarInfoItem extends Component {
   starInfo = ref(PetStarItem);
@@ -26,13 +23,9 @@ export class PetUpgradeStarInfoItem extends Component {
   init(row: PetStarRow, skills: PetStarRow['effect'] = row.effect): void {
     this.starInfo.init(row.lv);
     this.noStar.active = row.lv === 0;
-    const lines = [
-      ...row.attr.map(pair => ({ name: sysData.sysEquip.attrName(pair[0]), pair })),
-      { name: DAMAGE, pair: row.injuryCoefficient },
-      { name: SPEED, pair: row.attackSpeed },
-    ];
-    showRows(this.attrContent, this.attrRow, lines, PetAttrRow, (line, { name, pair }) =>
-      line.init(name, revealNum(...pair)),
+    const lines = [...row.attr, row.injuryCoefficient, row.attackSpeed];
+    showRows(this.attrContent, this.attrRow, lines, PetAttrRow, (line, pair) =>
+      line.init(sysData.sysEquip.attrName(pair[0]), revealNum(...pair)),
     );
     showPetSkills(this.skillContent, skills);
   }
@@ -50,8 +43,8 @@ export class PetUpgradeStarPreviewItem extends Component {
     if (!row) return;
     this.starInfo.init(row.lv);
     const attributes = [
-      { name: DAMAGE, pair: row.injuryCoefficient },
-      { name: SPEED, pair: row.attackSpeed },
+      { name: '伤害系数', pair: row.injuryCoefficient },
+      { name: '攻速加成', pair: row.attackSpeed },
       { name: '生命加成&攻击加成&防御加成', pair: row.attr[0] },
     ];
     for (const [i, line] of this.attrContent.entries()) {

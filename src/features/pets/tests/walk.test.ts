@@ -13,6 +13,7 @@ import { PetStarUpRow } from '#features/pets/stars/pet-upgrade-preview';
 import { contextOf } from '#server/context';
 import { fighterOf } from '#server/fight-records';
 import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
 import { Functions } from '#state/public-def/functions';
@@ -21,6 +22,7 @@ import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, type PlayOptions, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 
 /** Foxes, owls and turtles of the lowest quality; the player begins with some of each. */
 const [FOX, OWL, TURTLE] = [11_101, 11_201, 11_301];
@@ -131,6 +133,16 @@ test('the details deploy, turn to the next pet and take down', async () => {
   await play.tap('petDetails/beforebtn', 0.5);
   expect(play.text('petDetails')).toContain('夜巡枭');
   expectAgreement(play);
+
+  // A pet of others stays one when the view is drawn anew.
+  viewManage.getTopView()!.close();
+  viewManage.open(DRD.viewObject.petDetails, view => view.initOtherView(sysData.sysPet.findById(FOX)!, 0));
+  await play.run(0.5);
+  viewManage.getTopView()!.refresh?.();
+  expect([play.text('petDetails').includes('赤尾灵狐'), play.find('petDetails/上阵')]).toEqual([
+    true,
+    undefined,
+  ]);
 });
 
 test('the details of a pet that has been joined away can no longer deploy it', async () => {

@@ -67,18 +67,15 @@ const prices: { cost1: number; cost2: [quality: number, count: number][] }[] = [
 ];
 
 /**
- * Pieces of low skills come in heaps, so their last stars take so many times as many of them: by star, for the lowest
- * quality, and what each further quality divides that by. An hour of play a day wins the first last star in three weeks.
+ * The lower a skill, the sooner summons bring its pieces, so its last stars take so many times as many of them: by star,
+ * for each quality. Of the lowest only a few come at a time. An hour of play a day wins the first last star in three weeks.
  */
-const heaps: Record<number, { most: number; divisor: number }> = {
-  3: { most: 10, divisor: 1.5 },
-  4: { most: 50, divisor: 2 },
+const heaps: Record<number, readonly number[]> = {
+  3: [2.5, 7, 4, 3, 2, 1, 1],
+  4: [12.5, 25, 13, 6, 3, 2, 1],
 };
 
-function heapOf(quality: number, star: number): number {
-  const { most, divisor } = heaps[star] ?? { most: 1, divisor: 1 };
-  return Math.max(1, Math.round(most / divisor ** (quality - 1)));
-}
+const heapOf = (quality: number, star: number): number => heaps[star]?.[quality - 1] ?? 1;
 
 /** What stars have to do with levels and prices; their effects stand in their own table. */
 export function starGrowth(quality: number, star: number) {
@@ -146,7 +143,7 @@ function itemsOf({ item = 0, name, icon = '', equipQualityId = 1, txt = '' }: Sk
       type: ItemType.ItemTypeSkill,
       ...common,
       sell: [piece, 10],
-      manual: txt.replace('#{1}', ''),
+      manual: txt.replace('#{1}#{2}', ''),
     },
     {
       id: piece,

@@ -6,6 +6,14 @@ import { viewManage } from '#ui/views/view-manage';
 
 export const LOCKED = '通关主线解锁更多技能';
 
+/** Skills of a career that is still to come wait for it. */
+export function canFight(id: number): boolean {
+  const row = sysData.sysSkill.findById(id);
+  const isOwn = row !== undefined && sysData.sysSkill.isOwnCareer(row);
+  if (!isOwn) viewManage.showTips('其他职业的技能无法上阵');
+  return isOwn;
+}
+
 /** Asks the server for these slots in the current group. */
 async function send(slots: readonly number[]): Promise<boolean> {
   const { skillGroupId } = playerData.skill.skilldata;

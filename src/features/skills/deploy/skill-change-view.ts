@@ -4,9 +4,9 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setNumScale, WHOLE } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { SkillCardItem } from '../cells/skill-card-item';
+import { describe, effectText } from '../upgrade/skill-panel';
 import type { SkillFightOnView } from './skill-fight-on-view';
 
 const Type = { deployed: 1, replacement: 2 } as const;
@@ -93,6 +93,5 @@ function showCard(card: SkillCardItem, id: number): void {
 function effectOf(id: number): string {
   const { skill } = playerData;
   const row = sysData.sysSkill.findById(id);
-  const level = sysData.sysSkill.findByIdSkilllV(id, skill.getSkillLV(id), skill.getSkillStar(id));
-  return (row?.txt ?? '').replace('#{1}', setNumScale((level?.effect?.[1] ?? 0) / WHOLE, 0));
+  return row ? describe(row, effectText(id, skill.getSkillLV(id), skill.getSkillStar(id))) : '';
 }

@@ -23,7 +23,7 @@ import { SkillCardItem } from '../cells/skill-card-item';
 import type { GroupChange } from '../skill-groups';
 import { tellSkillRed } from '../skill-levels';
 import { onPiecesActive } from '../upgrade/activate-by-pieces';
-import { LOCKED } from './deployment';
+import { canFight, LOCKED } from './deployment';
 import { SkillPosNode } from './skill-pos-node';
 
 interface CardEntry {
@@ -155,6 +155,7 @@ export class SkillFightOnView extends FullScreenView {
 
   /** Type 1 asks what to do with a deployed skill, 2 whether another one shall take its place. */
   openChange(type: number, deployed: number, replacement: number, slot: number): void {
+    if (replacement > 0 && !canFight(replacement)) return;
     viewManage.open(DRD.viewObject.skillChangeView, dialog =>
       dialog.initView(type, deployed, this, replacement, slot),
     );
@@ -169,13 +170,10 @@ export class SkillFightOnView extends FullScreenView {
   /** A tap on a card: into the first free slot. */
   clickFightOn(row: SkillRow): void {
     const { skill } = playerData;
-    if (skill.getSkillLV(row.Id) === 0) {
-      void onPiecesActive(row);
-      return;
-    }
     const slot = skill.getSkillGroup(this.#groupId).findIndex(id => id <= 0);
     if (slot < 0) viewManage.showTips('上阵数量已达上限');
     else if (skill.isFightOn(row.Id)) viewManage.showTips('该技能已上阵');
+    else if (skill.getSkillLV(row.Id) === 0) void onPiecesActive(row);
     else void this.deploy(row.Id, slot);
   }
 
@@ -185,6 +183,7 @@ export class SkillFightOnView extends FullScreenView {
       viewManage.showTips(LOCKED);
       return;
     }
+    if (!canFight(id)) return;
     const group = this.#groupId;
     this.fightItems[slot]?.setSkill(id);
     if (!(await this.send(this.getUsedSkills()))) return;

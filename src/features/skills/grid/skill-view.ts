@@ -15,7 +15,7 @@ import { getPosHaveNode, loadUIRole, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { RoleModuleView } from '../../role/hero/role-module-view';
-import { LOCKED } from '../deploy/deployment';
+import { canFight, LOCKED } from '../deploy/deployment';
 import { _skillPos, SkillPosNode } from '../deploy/skill-pos-node';
 import { hasBook } from '../skill-dots';
 import type { GroupChange } from '../skill-groups';
@@ -231,8 +231,8 @@ export class SkillView extends RoleModuleView {
   async dropped(id: number, place: Vec2): Promise<void> {
     const slot = this.posNode.findIndex(({ node }) => getPosHaveNode(node, place));
     if (slot < 0) return;
-    if (sysData.sysSkill.unlockSkillPos(slot + 1).type) await this.#put(id, slot);
-    else viewManage.showTips(LOCKED);
+    if (!sysData.sysSkill.unlockSkillPos(slot + 1).type) viewManage.showTips(LOCKED);
+    else if (canFight(id)) await this.#put(id, slot);
   }
 
   /** Slots count from 0 here. */

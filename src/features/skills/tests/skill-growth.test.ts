@@ -66,7 +66,7 @@ test('a tap raises a skill by a level, and a held button goes on by itself', asy
 });
 
 test('a star costs pieces of other skills as the player chooses, and a reset gives all back', async () => {
-  const pieces = { 31101: 435, [ANY_RARE]: 4, 31107: 25 };
+  const pieces = { 31101: 135, [ANY_RARE]: 4, 31107: 25 };
   const play = await startWithSkills({ ...pieces, [GOLD]: 60, [MATERIAL]: 10 });
   play.player.skills.stars[SPIN] = 3;
   await play.reload();
@@ -90,7 +90,7 @@ test('a star costs pieces of other skills as the player chooses, and a reset giv
   await play.tap('starPanel/重置', 0.5);
   expect(play.text('confirmwindow')).toContain('免费重置1次');
   await play.tap('confirmwindow/重置', 0.5);
-  expect([playerData.skill.getSkillStar(SPIN), held()]).toEqual([1, [4, 465, 25]]);
+  expect([playerData.skill.getSkillStar(SPIN), held()]).toEqual([1, [4, 165, 25]]);
   expectAgreement(play);
 
   // The next one of the day has a price.
@@ -149,8 +149,8 @@ test('when all slots are taken, the player chooses which skill makes room', asyn
   expectAgreement(play);
 });
 
-test('the guide leads from the first deployed skill to its star, and nobody gets stuck', async () => {
-  const play = await startWithSkills({ [MATERIAL]: 100, 31103: 20 });
+test('the guide leads from the first deployment to a level and a star, and nobody gets stuck', async () => {
+  const play = await startWithSkills({ [MATERIAL]: 100, 31101: 20 });
   play.memory.delete('skip_new_player_guide');
   playerData.guideData[GuideType.Skill] = 4;
   await play.tap('技能', 1);
@@ -166,9 +166,7 @@ test('the guide leads from the first deployed skill to its star, and nobody gets
     }
   }
   expect(steps).toEqual([5, 5, 6, 7, 8, 9, 10, 11]);
-  // Of the skill that he has deployed, and not of one that lies idle.
-  const [deployed = 0] = playerData.skill.getSkillGroup(0);
-  expect([levelOf(deployed), playerData.skill.getSkillStar(deployed)]).toEqual([2, 2]);
+  expect([levelOf(SPIN), playerData.skill.getSkillStar(SPIN)]).toEqual([2, 2]);
   expectAgreement(play);
 });
 

@@ -94,6 +94,14 @@ test('a skill that comes as an item or in pieces is learnt, and can take over th
   expect(play.text('skillGetRewardView')).toContain('铁壁');
   viewManage.getTopView()!.close();
   await play.run(0.5);
+  // One of a career that is still to come can be learnt, but not yet be used.
+  await play.give(31_113, 10);
+  await tapCard(play, '万剑归宗');
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
+  await tapCard(play, '万剑归宗');
+  expect([playerData.skill.getSkillLV(1113), deployed()]).toEqual([1, []]);
+  expect(play.find('其他职业的技能无法上阵')).toBeDefined();
 
   await tapCard(play, '回旋斩');
   await tapSlot(play, 1);

@@ -41,9 +41,9 @@ async function onRequestResetStar({ Id: id }: SkillRow, done: () => void): Promi
   const reply = await gameApi.ask(GameRoute.connector_skillNewHandler_starReset, { id }, true);
   if (!reply) return;
   const { bag, cycle, skill } = playerData;
-  void bag.resultData(reply.consumeItems);
   void bag.resultData(reply.rewards);
   showCommonReward(reply.rewards ?? []);
+  void bag.resultData(reply.consumeItems);
   const { Day0_skillStarReset } = CycleOperType;
   cycle.countUp(Day0_skillStarReset);
   skill.updateSkillStar(reply.skillIdStar);

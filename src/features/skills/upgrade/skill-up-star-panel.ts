@@ -247,10 +247,7 @@ export class SkillUpStarPanel extends SkillPanel {
 
   guideMask1(): void {
     if (playerData.guideData[GuideType.Skill] !== 10 || guideMask()?.isGuide) return;
-    const end = () => playerData.setGuideData(GuideType.Skill, 11);
-    // Without enough pieces the button would only tell where there are more.
-    if (playerData.skill.getSkillUpStarRed(this.data.Id))
-      pointAt(this.btnUpStar, { view: this._view, tapped: end });
-    else end();
+    const tapped = () => playerData.setGuideData(GuideType.Skill, 11);
+    pointAt(this.btnUpStar, { view: this._view, tapped });
   }
 }

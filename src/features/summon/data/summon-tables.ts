@@ -16,8 +16,11 @@ const SKILLS = 1001;
 const PETS = 2001;
 const LIMITED = 3001;
 
-/** Pieces of a skill that come at once, by its quality. */
-const PIECES = [20, 12, 10, 8, 6, 5, 10];
+/**
+ * Pieces of a skill that come at once, by its quality. Everybody knows the lowest skills and draws them most, so more of
+ * their pieces would only pile up in the bag; `heaps` of the skill tables goes by these numbers.
+ */
+const PIECES = [5, 12, 10, 8, 6, 5, 10];
 /** Of the best skills each branch of careers has its own. Before a player has chosen one, this is what he can win there. */
 const FOR_ANY_SKILL = ItemIdStatic.ItemIdSkillPiece_7;
 /** From this quality on whole skills can be drawn, too. */
