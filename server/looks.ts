@@ -40,7 +40,7 @@ export function canWear(player: Player, type: number, id: number): boolean {
   if (type === SkinType.role) return id <= careerRow(player.info.roleType).stage;
   const look = lookRow(id);
   if (look?.type !== type || !owns(player, look)) return false;
-  return look.role === 0 || look.role === familyOf(player.info.roleType);
+  return !look.role || look.role === familyOf(player.info.roleType);
 }
 
 /** For good, or until a time in server seconds. What is owned for a time can still be had for good. */

@@ -314,8 +314,13 @@ export class GameApi {
   }
 
   /** The reply, or nothing when the server refuses or does not answer: then the log knows why. */
-  async ask<R extends RouteName>(route: R, body: Body<R>, overlay = false): Promise<ReplyOf<R> | undefined> {
-    const result = await this.request<R>(route, body, undefined, overlay);
+  async ask<R extends RouteName>(
+    route: R,
+    body: Body<R>,
+    overlay = false,
+    callback?: Callback<R>,
+  ): Promise<ReplyOf<R> | undefined> {
+    const result = await this.request<R>(route, body, callback, overlay);
     if (result.code === MsgCode.OK) return result.data;
     CCWarn(`${route}:`, result.msg ?? result.data);
     return undefined;
@@ -453,8 +458,11 @@ export const requestTo =
   (...args: [...values: ValuesOf<R, Names>, done?: Callback<R>]): Promise<ResultOf<R>> =>
     gameApi.request<R>(route, bodyOf<R>(names, args), args[names.length] as Callback<R> | undefined);
 
-/** The same for callers that need only the reply, as `gameApi.ask` gives it: nothing if refused or not answered. */
+/**
+ * The same for callers that need only the reply, as `gameApi.ask` gives it: nothing if refused or not answered. A
+ * callback hears the whole result here, too.
+ */
 export const askFor =
   <R extends RouteName, Names extends (keyof Body<R>)[]>(route: R, ...names: Names) =>
-  (...values: ValuesOf<R, Names>): Promise<ReplyOf<R> | undefined> =>
-    gameApi.ask<R>(route, bodyOf<R>(names, values));
+  (...args: [...values: ValuesOf<R, Names>, done?: Callback<R>]): Promise<ReplyOf<R> | undefined> =>
+    gameApi.ask<R>(route, bodyOf<R>(names, args), false, args[names.length] as Callback<R> | undefined);

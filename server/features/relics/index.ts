@@ -155,6 +155,8 @@ export default {
     return { reliques: entries.filter(({ id }) => id > 0) };
   },
   needs: Functions.RELICS,
+  // Relics can be won before their screen opens, and are the player's at once.
+  otherNeeds: { 'connector.reliqueHandler.reliqueUnlock': null },
   services: [
     serve('connector.reliqueHandler.reliqueGet', (player, { type }, context) => {
       const { relics } = player;

@@ -27,12 +27,14 @@ test('calls bring sprites as often as players are told', () => {
   });
 });
 
-test('what a sprite has learnt beyond its level counts towards the next one', () => {
+test('a level costs its full price, and what a sprite has learnt beyond its level comes back with a reset', () => {
   const { ask, player } = startDraws({ [SOUL_JADE]: 100 });
   player.info.level = 70;
   ageArea(player, 10);
   Object.assign(player.sprites.bag[0]!, { soulId: 1_161_011, level: 1, exp: 10 });
   const { exp } = sprites.getSoulSpriteLvCfg(1, 1)!;
   const { slot } = ask('connector.soulSpiritHandler.levelUp', { slot: 1 });
-  expect([slot, player.items[SOUL_JADE]]).toMatchObject([{ level: 2 }, 100 - Math.max(0, exp - 10)]);
+  expect([slot, player.items[SOUL_JADE]]).toMatchObject([{ level: 2 }, 100 - exp]);
+  ask('connector.soulSpiritHandler.resetLevel', { slot: 1 });
+  expect(player.items[SOUL_JADE]).toBe(110);
 });

@@ -236,7 +236,6 @@ export default {
       const { place, row } = spriteAt(player, slot);
       if (place.level >= sprites.getSoulSpriteLvMax(row.quality)) refuse('the highest level');
       const costItemList = pay(player, ...itemsFor(levelPrice(place, sprites)));
-      place.exp = 0;
       place.level++;
       return { slot: place, costItemList };
     }),

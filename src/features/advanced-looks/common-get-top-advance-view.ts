@@ -4,6 +4,7 @@ import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
+import { clearExamples } from '#ui/kit/examples';
 import { CelebrationView } from '#ui/views/celebration-view';
 import { PropItem } from '#ui/widgets/prop-item';
 import { lookKinds } from './looks';
@@ -20,7 +21,11 @@ export class CommonGetTopAdvanceView extends CelebrationView {
     const item = sysData.sysItem.getItemCfg(itemId);
     const kind = item && lookKinds.get(item.type);
     const look = kind?.lookOfItem(itemId);
-    if (!item || !kind || !look) return;
+    if (!item || !kind || !look) {
+      clearExamples(this);
+      this.propItem.node.active = false;
+      return;
+    }
     const { equipSkinSet } = playerData.role._roleData;
     const bare = { mount: '', god: '', wing: '' };
     kind.draw(this.model, look, { ...playerData.getNewModel(playerData.getRoleId(), equipSkinSet), ...bare });

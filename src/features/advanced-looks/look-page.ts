@@ -102,8 +102,13 @@ export abstract class LookPage extends Component {
     this.#drawn = look.id;
     this.star_list.lit = level;
     const step = kind.stepOf(look.id, level);
-    if (step?.skill) this.#showSkill(step.skill);
+    const skill = this.skillAt(look, level);
+    if (skill) this.#showSkill(skill);
     if (step) this.#showAttribute(look, level, step.attr);
+  }
+
+  protected skillAt({ id }: Look, level: number): LookSkill | undefined {
+    return this.kind.stepOf(id, level)?.skill;
   }
 
   #showSkill({ name, text, icon, quality }: LookSkill): void {

@@ -15,6 +15,8 @@ export interface Look {
   quality: number;
   /** Name of its model. */
   modle: string;
+  /** The skill that stands for it, whatever its level is. */
+  characteristicSkills?: number;
 }
 
 /** What a look can do in fights. */

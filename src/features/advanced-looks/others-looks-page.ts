@@ -1,6 +1,6 @@
 import type { ModelLook } from '#state/player/looks';
 import { LookPage } from './look-page';
-import type { LookKind, LooksOwned } from './looks';
+import { type Look, type LookKind, type LookSkill, type LooksOwned, skillOf } from './looks';
 
 /** The looks of another player, to be looked at only. */
 export class OthersLooksPage extends LookPage {
@@ -27,5 +27,9 @@ export class OthersLooksPage extends LookPage {
 
   protected isRed(): boolean {
     return false;
+  }
+
+  protected override skillAt(look: Look, level: number): LookSkill | undefined {
+    return skillOf(look.characteristicSkills ?? 0) ?? super.skillAt(look, level);
   }
 }

@@ -20,6 +20,9 @@ import type { Look, LooksOwned, Raised } from './looks';
 /** Stars of which the preview tells. */
 const PREVIEWED = [1, 2, 3, 4, 5];
 
+/** Seconds between two looks at whether something still covers the page. */
+const MOMENT = 0.3;
+
 /** The player's own looks of a kind: he unlocks and raises them, wears one, and uses the skill of one. */
 export class OwnLooksPage extends LookPage {
   /** What the look stands on. */
@@ -178,10 +181,15 @@ export class OwnLooksPage extends LookPage {
     if (!raised) return;
     const isFirst = kind.looks().every(({ id }) => kind.owned().levelOf(id) === 0);
     this.#take(raised, level);
-    // The window of a gift would cover what the guide points at.
-    if (isFirst && raised.reward.length === 0) kind.firstUnlocked?.(this.node_rect, this.btn_use);
+    if (isFirst) this.#showFirstUse();
     if (level === 0 && kind.usesFirst && kind.owned().used === 0) await this.#use(look.id);
   }
+
+  /** The window of a gift would cover what the guide points at. */
+  #showFirstUse = (): void => {
+    if (viewManage.isViewComing || !viewManage.isOnTop(this)) this.scheduleOnce(this.#showFirstUse, MOMENT);
+    else if (this.node.activeInScene) this.kind.firstUnlocked?.(this.node_rect, this.btn_use);
+  };
 
   #take({ id, level, costList, reward }: Raised, before: number): void {
     playerData.attr.addOrreduce(this.kind.gainOf(id, before, level));

@@ -3,6 +3,7 @@ import type { Look, LookKind, LooksOwned } from '#features/advanced-looks/looks'
 import { GameRoute } from '#messages/game-route';
 import type { GodEquipInfo } from '#messages/records/god-equip';
 import { gameApi } from '#startup/game-api';
+import { beginLoad } from '#state/latest-load';
 import { playerData } from '#state/player-data';
 import { EquipButton } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -17,10 +18,16 @@ const HEIGHT = 90;
 const sys = () => sysData.sysGodEquip;
 const own = () => playerData.godEquip;
 
-/** Shows an artifact in place of what the holder held. */
+/** Shows an artifact in place of what the holder held; for 0, nothing. */
 export async function drawArtifact(holder: Node, id: number): Promise<void> {
   const row = sys().getGodEquipCfg(id);
-  if (row) await setModel(MODELS + row.prefab, holder, true, SIZE);
+  if (row) {
+    await setModel(MODELS + row.prefab, holder, true, SIZE);
+    return;
+  }
+  // One that is still on its way comes too late.
+  beginLoad(holder);
+  holder.destroyAllChildren();
 }
 
 /** Where others stand on their feet, artifacts float. */

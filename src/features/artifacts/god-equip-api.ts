@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { askFor } from '#startup/game-api';
+import { askFor, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -16,6 +16,7 @@ export class GodEquipApi {
   requestSwitchGodId = askFor(GameRoute.connector_godEquipHandler_onGodEquipSwitch, 'id');
   requestPutonBuff = askFor(GameRoute.connector_godEquipHandler_onGodEquipBuffer, 'id');
   requestReplaceSoulRef = askFor(GameRoute.connector_godEquipHandler_replaceSoulRef, 'type', 'lv');
-  requestUpgradeSoulRef = askFor(GameRoute.connector_godEquipHandler_upgradeSoulRef, 'type');
-  requestMergeSoulRef = askFor(GameRoute.connector_godEquipHandler_mergeSoulRef, 'type');
+  /** These two give the whole result. */
+  requestUpgradeSoulRef = requestTo(GameRoute.connector_godEquipHandler_upgradeSoulRef, 'type');
+  requestMergeSoulRef = requestTo(GameRoute.connector_godEquipHandler_mergeSoulRef, 'type');
 }

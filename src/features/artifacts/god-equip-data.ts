@@ -1,7 +1,7 @@
 import { BuffData } from '#battle/buffs/buff-data';
 import { GodEquipInfo } from '#messages/records/god-equip';
 import type { ItemChange } from '#messages/records/item-change';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import type { OverallEventType } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -222,23 +222,26 @@ export class GodEquipData {
     return soulAttributes(this.#stones, sys());
   }
 
+  /** Gives the result, whatever has come of it. */
   async getMergeSoul(type: number) {
-    const reply = await gameApi.godEquipApi.requestMergeSoulRef(type);
-    if (!reply) return undefined;
+    const result = await gameApi.godEquipApi.requestMergeSoulRef(type);
+    const reply = replyOf(result);
+    if (!reply) return result;
     for (const { lv = 0, cnt = 0 } of reply.mergeList ?? []) this.#stones.set(reply.type ?? type, lv, cnt);
     this.#changed('GodEquipSoulMerge');
-    return reply;
+    return result;
   }
 
-  /** `level` is the worn one. */
+  /** `level` is the worn one. Gives the result, as merging does. */
   async getUpgradeSoul(type: number, level: number) {
-    const reply = await gameApi.godEquipApi.requestUpgradeSoulRef(type);
-    if (!reply) return undefined;
+    const result = await gameApi.godEquipApi.requestUpgradeSoulRef(type);
+    const reply = replyOf(result);
+    if (!reply) return result;
     const { lv = level + 1 } = reply;
     this.#stones.upgrade(type, lv);
     this.#changed('GodEquipSoulUpgrade');
     viewManage.open(DRD.viewObject.godEnchantingUpgrade, view => view.setData({ type, lv }));
-    return reply;
+    return result;
   }
 
   async getReplaceSoul(type: number, level: number): Promise<void> {

@@ -8,6 +8,9 @@ declare module '#state/sys-data' {
   }
 }
 
+/** Some suits have no pieces yet. */
+const withPieces = (row: SuitRow): SuitRow => (row.packageContent ? row : { ...row, packageContent: [] });
+
 /** The suits of the dress book, and what they bring. */
 export class SysDress {
   static readonly byPosition = ['fashionIllustratedRef'] as const;
@@ -22,9 +25,9 @@ export class SysDress {
   readonly #attrBySuit: ReadonlyMap<number, SuitAttrRow[]>;
 
   constructor({ fashionIllustratedRef, IllustratedRef }: Configuration) {
-    this.#numbered = fashionIllustratedRef;
+    this.#numbered = fashionIllustratedRef.map(withPieces);
     // Without gaps.
-    this.dressConf = fashionIllustratedRef.flat();
+    this.dressConf = this.#numbered.flat();
     this.dressAttr = IllustratedRef;
     this.#byTab = groupBy(this.dressConf, ({ tab }) => tab);
     this.#attrBySuit = groupBy(this.dressAttr, row => row.book_id);

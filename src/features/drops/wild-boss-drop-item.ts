@@ -108,7 +108,8 @@ export class WildBossDropItem extends Component {
       effect.destroy();
       return;
     }
-    for (const sprite of effect.getComponentsInChildren(Sprite)) sprite.color = row.dark;
+    const color = row.dark.split(',')[0]!;
+    for (const sprite of effect.getComponentsInChildren(Sprite)) sprite.color = color;
     setLayer(effect, this.qualityBg);
     this.qualityBg.addChild(effect);
   }

@@ -17,7 +17,8 @@ beforeEach(() => {
 const top = () => sysData.sysHalo.getMaxNormalLv();
 
 it.each<[string, HaloRecord, shown: number, owned: number[]]>([
-  ['nobody’s halos', {}, 0, []],
+  ['no record yet', {}, 101, []],
+  ['nobody’s halos', { n_lv: 0 }, 0, []],
   ['only an advanced one', { adv_info: [{ id: ICE, iLv: 1 }] }, ICE, [ICE]],
   ['the last level of a class', { n_lv: 10 }, 101, [101]],
   ['the first level of the next', { n_lv: 11, use_m_id: 101 }, 101, [101, 102]],

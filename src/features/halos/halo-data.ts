@@ -61,8 +61,9 @@ export class HaloData {
     return ids.map(id => new BuffData(sysData.sysSkill.findBuffById(id)));
   }
 
-  /** The look to draw: the one that is shown, else the best guess. 0 for none. */
+  /** The look to draw: the one that is shown, else the best guess. 0 for none; the first look without a record. */
   getCanShowHalo(): number {
+    if (Object.keys(this.sHaloData).length === 0) return sysData.sysHalo.haloAppearance[0]?.id ?? 0;
     const { use_m_id, adv_info = [] } = this.sHaloData;
     const unlocked = adv_info.find(({ iLv = 0 }) => iLv > 0)?.id;
     return use_m_id || unlocked || sysData.sysHalo.getNormalInfoByLv(this.getNormalLv())?.appearanceId || 0;

@@ -55,6 +55,7 @@ export default feature({
         return pictureOf(shownBy(details) || (level?.appearanceId ?? 0));
       },
       open(details, previous) {
+        if (!details.mount) return;
         viewManage.shortLoad(DRD.viewObject.haloTipsMainView, view => {
           void view.show(previous);
           view.initView(shownBy(details), details);

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { askFor, gameApi } from '#startup/game-api';
+import { askFor, type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -26,9 +26,13 @@ export class ReliqueApi {
   reliqueUpLv = askFor(GameRoute.connector_reliqueHandler_reliqueLvUp, 'id');
   raiseStar = askFor(GameRoute.connector_reliqueHandler_reliqueStarUp, 'id');
 
-  putOnRelique(groupId: number, relics: readonly number[]) {
+  putOnRelique(
+    groupId: number,
+    relics: readonly number[],
+    done?: Callback<'connector.reliqueHandler.reliqueGroupSet'>,
+  ) {
     const body = { groupId, idList: JSON.stringify(relics) };
-    return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueGroupSet, body);
+    return gameApi.ask(GameRoute.connector_reliqueHandler_reliqueGroupSet, body, false, done);
   }
 
   setGroupName = askFor(GameRoute.connector_reliqueHandler_reliqueSetGroupName, 'groupId', 'sName');

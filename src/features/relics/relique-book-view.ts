@@ -4,6 +4,7 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -44,6 +45,7 @@ export class SecondReliqueItem extends Component {
 
 /** The relics of a type, which can be folded away. */
 export class SubReliqueItem extends Component {
+  icon = ref(Sprite);
   title_name = ref(Plaque);
   arrow = ref(Node);
   sub_wight = ref(Node);
@@ -55,6 +57,7 @@ export class SubReliqueItem extends Component {
     this.groupId = row.id;
     this.title_name.label.text = `${row.name}（${ReliqueQualityName[row.id]}）`;
     this.title_name.quality = row.id + 1;
+    void setSprite(this.icon, DRD.icon.relique + row.icon);
   }
 
   onClickArrow(): void {

@@ -8,7 +8,7 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
-import { EquipButton, Functions } from '#state/public-def/functions';
+import { EquipButton } from '#state/public-def/functions';
 import { ItemType } from '#state/public-def/items';
 import { ActivityRankRankType } from '#state/public-def/ranks';
 import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
@@ -209,9 +209,8 @@ export class ReliqueData {
     );
   }
 
-  /** Those that came before their function wait until its screen is opened. */
   #activate(ids: readonly number[]): void {
-    if (ids.length === 0 || !sysData.sysFuncOpen.IsOpenFunction(Functions.RELICS)) return;
+    if (ids.length === 0) return;
     void this.onActivieteRelique(ids);
     const gain = ids.reduce((sum, id) => sum + (sys().getReliqueStarCfg(id, 1)?.ComatRef ?? 0), 0);
     playerData.attr.addOrreduce(gain);
@@ -409,8 +408,7 @@ export class ReliqueData {
   }
 
   getLuckyDrawRed(kind: number): boolean {
-    const { drawConsume, moreDrawConsume } = sys().reliqueCfgRef;
-    const [cost] = kind === DrawKind.one ? drawConsume : moreDrawConsume;
+    const cost = sys().getDrawCost(kind === DrawKind.one ? DrawKind.one : DrawKind.five);
     return !!cost && canPay(cost);
   }
 

@@ -2,15 +2,16 @@ import type { ItemChange } from '#messages/records/item-change';
 import type { ItemPair } from '#state/public-def/items';
 import type { Configuration } from '#state/tables/configuration';
 import { groupBy } from '#state/utils';
-import type {
-  RelicDrawSettings,
-  RelicMasterRow,
-  RelicOddsRow,
-  RelicPool,
-  RelicRow,
-  RelicSlotRow,
-  RelicStarRow,
-  RelicTypeRow,
+import {
+  DrawKind,
+  type RelicDrawSettings,
+  type RelicMasterRow,
+  type RelicOddsRow,
+  type RelicPool,
+  type RelicRow,
+  type RelicSlotRow,
+  type RelicStarRow,
+  type RelicTypeRow,
 } from './rows';
 
 declare module '#state/sys-data' {
@@ -101,9 +102,17 @@ export class SysRelique {
       .map(({ skillLv, star }) => ({ skill_lv: skillLv, star_lv: star }));
   }
 
+  /** What a single draw takes, or one of five; nothing where the table names no pair. */
+  getDrawCost(kind: DrawKind): ItemPair | undefined {
+    const { drawConsume, moreDrawConsume } = this.reliqueCfgRef;
+    const costs = kind === DrawKind.one ? drawConsume : kind === DrawKind.five ? moreDrawConsume : [];
+    const [cost] = costs;
+    return cost?.length === 2 ? cost : undefined;
+  }
+
   /** What it takes to look for the next relic: always the same. */
-  getReliqueDrawCfg(_owned: number): { consume?: ItemPair } {
-    return { consume: this.reliqueCfgRef.drawConsume[0] };
+  getReliqueDrawCfg(_owned: number): { consume?: ItemPair | undefined } {
+    return { consume: this.getDrawCost(DrawKind.one) };
   }
 
   getMaxReliqueNum(): number {

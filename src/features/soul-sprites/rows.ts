@@ -12,7 +12,7 @@ export interface SoulSpriteRow {
   magicList: number[];
   /** The skill that it casts in fights. */
   characteristicSkills: number;
-  /** The skeleton, and its look "skin_1" to "skin_6". */
+  /** The skeleton, and its look "skin_1" to "skin_9". */
   modle: string;
   skin: string;
   icon: string;

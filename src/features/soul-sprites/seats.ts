@@ -40,10 +40,9 @@ export function canMerge(one: SoulSpriteRow, other: SoulSpriteRow, sys: SysSoulS
   return one.quality === other.quality && one.quality < sys.getSoulSpriteMaxQuality();
 }
 
-/** Items for the next level. What the sprite has learnt beyond its level counts towards it. */
-export function levelPrice({ soulId, level, exp }: Seat, sys: SysSoulSprite): number {
-  const next = sys.getSoulSpriteLvCfg(sys.getSoulSpriteCfg(soulId)?.quality ?? 0, level);
-  return Math.max(0, (next?.exp ?? 0) - exp);
+/** Items for the next level. What the sprite has learnt beyond its level counts only when it merges. */
+export function levelPrice({ soulId, level }: Seat, sys: SysSoulSprite): number {
+  return sys.getSoulSpriteLvCfg(sys.getSoulSpriteCfg(soulId)?.quality ?? 0, level)?.exp ?? 0;
 }
 
 /** Items that have gone into a sprite. Nobody shall lose them. */

@@ -18,9 +18,9 @@ export const SoulSpriteQualityName = [
   ...['普通', '高级', '精良', '稀有', '卓越', '史诗', '传说', '神话', '永恒'],
 ] as const;
 
-/** Of the shadow below a sprite, quality 1 first. */
+/** Of the shadow below a sprite, quality 1 first. The best quality has none of its own. */
 export const SoulSpriteQualityColor = [
-  ...['', '8CF172', '35CAF0', 'C240F5', 'EEE733', 'FFA430', 'F73B2B', 'F72BCE', 'FFF3B0'],
+  ...['', '8CF172', '35CAF0', 'C240F5', 'EEE733', 'FFA430', 'F73B2B', 'F72BCE'],
 ] as const;
 
 export class SysSoulSprite {

@@ -36,10 +36,10 @@ test('a chain runs through tasks of other kinds and ends where its next one is m
     type,
     nextId,
     eventConfig: [301, 1],
-    rewards: [],
   });
   const sys = codex({ taskRef: [task(1, 2), task(2, 3, TaskType.title), task(3, 99), task(4, 0)] });
   const ids = (taskId: number) => sys.getAchievementTaskChain(taskId).map(({ taskid }) => taskid);
   expect([ids(3), ids(4), ids(5)]).toEqual([[1, 2, 3], [4], []]);
   expect(sys.getAllConditionByTaskType(TaskType.title)).toEqual([301]);
+  expect(sys.findById(1)?.rewards, 'a task without any').toEqual([]);
 });

@@ -127,9 +127,10 @@ export class SysCodex {
   }
 }
 
-/** Chests name their only reward without a list around it. */
+/** Chests name their only reward without a list around it, and some tasks have none. */
 function withPairs(row: TaskRow): TaskRow {
-  const rewards: readonly unknown[] = row.rewards;
+  const rewards: readonly unknown[] | undefined = row.rewards;
+  if (!rewards) return { ...row, rewards: [] };
   return typeof rewards[0] === 'number' ? { ...row, rewards: [rewards as [number, number]] } : row;
 }
 

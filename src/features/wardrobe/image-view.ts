@@ -84,7 +84,7 @@ export class ImageView extends FullScreenView implements LookList {
     if (type === SkinType.chat) giveFirstBubble(looks[0]);
     // Only equipment has a usual look, which stands before all others.
     const cells = slot.usual ? [null, ...looks] : looks;
-    const worn = slot.worn();
+    const worn = slot.worn() || (slot.first?.() ?? 0);
     // A hat that is still worn from another career has no cell here.
     const isWorn = (look: Look | null) => (look?.id ?? 0) === worn;
     this.index = Math.max(0, cells.findIndex(isWorn));
@@ -223,5 +223,5 @@ function giveFirstBubble(first: Look | undefined): void {
   const { role } = playerData;
   if (!first || role.getIsUnlock(SkinType.chat, first.id)) return;
   role.unlockSkin(SkinType.chat, first.id);
-  if (!role.getSkillIdByType(SkinType.chat)) role.setSkillType({ [SkinType.chat]: first.id });
+  role.setSkillType({ [SkinType.chat]: first.id });
 }

@@ -6,7 +6,7 @@ import { DRD } from '#state/drd';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
-import { type __ImageBtnType, type Look, stateOf } from './look-slots';
+import { type __ImageBtnType, type Look, pictureOf, stateOf } from './look-slots';
 
 /** What a cell asks of the view that lists it. */
 export interface LookList {
@@ -42,8 +42,8 @@ export abstract class LookCell extends Component {
     this.setUsed();
   }
 
-  protected drawPicture({ icon }: Look): void {
-    void setSprite(this.item, DRD.icon.equipIcon + icon);
+  protected drawPicture(look: Look): void {
+    void setSprite(this.item, pictureOf(this.type, look));
   }
 
   setclickActive(): void {

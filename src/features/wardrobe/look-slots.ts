@@ -2,6 +2,7 @@ import { LookItemType, lookKinds } from '#features/advanced-looks/looks';
 import type { ExteriorRow } from '#features/equipment/rows';
 import type { HeroRow } from '#features/role/sys-hero';
 import { wearLook } from '#features/role/wear-look';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import type { ModelLook } from '#state/player/looks';
 import { playerData } from '#state/player-data';
@@ -33,6 +34,8 @@ export interface LookSlot {
   looks(): Look[];
   /** 0 for none. */
   worn(): number;
+  /** The look that is chosen first while none is worn; usually that of the first cell. */
+  first?(): number;
   isAvailable(look: Look): boolean;
   /** 0 takes it off. False when the server refuses. */
   wear(id: number): Promise<boolean>;
@@ -94,7 +97,7 @@ export function holdsItem({ default: cost }: DressRow): boolean {
 
 function dressLooks(type: SkinType): Look[] {
   const family = sysData.sysHero.getRoleCareerById(playerData.getRoleId());
-  const rows = sysData.sysSet.getDressSum(type).filter(({ role }) => role === 0 || role === family);
+  const rows = sysData.sysSet.getDressSum(type).filter(({ role }) => !role || role === family);
   return byQuality(rows.map(dressLook));
 }
 
@@ -167,6 +170,7 @@ const careers: LookSlot = {
   },
   // Until one is chosen, equipment decides how the hero looks.
   worn: () => (playerData.role._roleData.equipSkinSet?.[SkinType.role] ? worn(SkinType.role)() : 0),
+  first: worn(SkinType.role),
   isAvailable: () => true,
   wear: id => wearLook(SkinType.role, id),
   whenWorn: used,
@@ -189,6 +193,13 @@ export const slots: { readonly [Type in SkinType]?: LookSlot } = {
   [SkinType.mount]: halos,
   [SkinType.role]: careers,
 };
+
+/** The picture of a look. Careers show the clothes that they wear. */
+export function pictureOf(type: SkinType, { icon, dress }: Look): string {
+  const { aspect, equipIcon, itemPath } = DRD.icon;
+  const isGear = type === SkinType.godEquip || type === SkinType.mount;
+  return (dress ? aspect : isGear ? itemPath : equipIcon) + icon;
+}
 
 /** What the player can do with a look of the slot; with the usual one when there is none. */
 export function stateOf(type: SkinType, look: Look | null): __ImageBtnType {

@@ -3,14 +3,13 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import type { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import type { DressTypeRow } from '#state/tables/sys-set';
 import { setSprite, showRedPoint } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
-import { slots } from './look-slots';
+import { pictureOf, slots } from './look-slots';
 
 /** A view with kinds of looks to choose from. */
 interface TypeView {
@@ -47,7 +46,7 @@ export class ImageDressBtnItem extends Component {
     const look = worn ? slot.looks().find(({ id }) => id === worn) : undefined;
     this.seat.quality = look?.quality ?? 0;
     this.seat.icon.node.opacity = look ? 255 : 110;
-    if (look) void setSprite(this.seat.icon, DRD.icon.itemPath + look.icon);
+    if (look && this.data) void setSprite(this.seat.icon, pictureOf(this.data.id, look));
     else this.seat.icon.frame = this.signs[this.data!.id - 1] ?? null;
   }
 

@@ -10,6 +10,9 @@ import { setItemIcon } from '../widgets/item-icon';
 const ENOUGH = '#ffffff';
 const TOO_LITTLE = '#ffb3a6';
 
+/** Of an amount on dark ground that is or isn't enough. */
+export const amountColour = (isEnough: boolean): string => (isEnough ? ENOUGH : TOO_LITTLE);
+
 /** A button with what it costs. */
 export class Price extends Component {
   label = ref(Label);
@@ -23,7 +26,7 @@ export class Price extends Component {
     const price = changeNumToK(amount, 1);
     this.num.text = showsOwned ? `${changeNumToK(owned, 1)}/${price}` : price;
     this.#setFree(false);
-    this.num.color = owned >= amount ? ENOUGH : TOO_LITTLE;
+    this.num.color = amountColour(owned >= amount);
   }
 
   /** Only the server knows some prices, and then the button shows none. */

@@ -253,7 +253,7 @@ export class ViewManage extends Component {
   }
 
   /** Nothing covers the view, or the one of which it is a page. */
-  isOnTop({ node }: ViewObject): boolean {
+  isOnTop({ node }: Pick<ViewObject, 'node'>): boolean {
     const top = this.getTopView()?.node;
     for (let around: Node | null = node; around; around = around.parent) if (around === top) return true;
     return false;

@@ -30,6 +30,8 @@ export class QuantityItem extends Component {
   inittype = true;
   /** Shown after the amount; 0 for none. */
   _max = 0;
+  /** In place of what a tap does otherwise. */
+  clicked: (() => void) | null = null;
 
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.updateData, this);
@@ -54,6 +56,10 @@ export class QuantityItem extends Component {
 
   onclickButton(): void {
     const shop = shops.get(this.itemid);
+    if (this.clicked) {
+      this.clicked();
+      return;
+    }
     if (!this.btn.active || playerData.isReview || !shop) {
       showItemInfo({ itemId: this.itemid, amount: 0 }, false);
       return;
@@ -62,7 +68,8 @@ export class QuantityItem extends Component {
   }
 
   onclickItem(): void {
-    showItemInfo({ itemId: this.itemid, amount: this.#amount });
+    if (this.clicked) this.clicked();
+    else showItemInfo({ itemId: this.itemid, amount: this.#amount });
   }
 
   get #amount(): number {

@@ -1,7 +1,9 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 import type { SoulSlot } from '../soul-stones';
@@ -12,6 +14,8 @@ type Chosen = (slot: GodEnchantingSlot, type: number, record: SoulSlot | undefin
 /** The slot for soul stones of one type. */
 export class GodEnchantingSlot extends Component {
   seat = ref(Medallion);
+  /** Of the worn stone. */
+  txtName = ref(Label);
   slotType = 1;
   data: SoulSlot | undefined;
   /** Of another player, who is only looked at. */
@@ -33,6 +37,9 @@ export class GodEnchantingSlot extends Component {
     drawStone(this.seat, this.slotType, record?.slotUseLv ?? 1);
     if (!record) this.seat.quality = 0;
     this.seat.icon.grey = !record;
+    const stone = record && sysData.sysGodEquip.getSoulRef(this.slotType, record.slotUseLv).soulRef;
+    this.txtName.text = stone?.name ?? '';
+    this.txtName.color = sysData.sysEquip.color_list[(stone?.quality ?? 1) - 1] ?? '#ffffff';
     this.seat.label.text = record ? `Lv.${record.slotUseLv}` : this.#hint();
     this.updateRed();
   }

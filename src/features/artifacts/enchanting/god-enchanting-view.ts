@@ -70,11 +70,9 @@ export class GodEnchantingView extends Component {
     this.refresh();
   }
 
-  /** The artifact that the hero wears, else the one that grows with him. Another page may have changed it meanwhile. */
+  /** The artifact that the hero wears. Another page may have changed it meanwhile. */
   override onEnable(): void {
-    const { godEquip } = playerData;
-    const grown = sysData.sysGodEquip.getNormalIdByLv(godEquip.getNormalLv());
-    void drawArtifact(this.nodeModel, godEquip.curGodEquipId || grown);
+    void drawArtifact(this.nodeModel, playerData.godEquip.curGodEquipId);
   }
 
   override onDestroy(): void {
@@ -137,9 +135,8 @@ export class GodEnchantingView extends Component {
     nameStone(this.txtName, type, level);
     this.curLevel.text = `Lv.${level}`;
     this.nextLevel.text = `Lv.${level + 1}`;
-    for (const node of [this.nextLevel.node, this.levelArrow, this.nodeUpgradeTips, this.btnUpgrade])
+    for (const node of [this.nextLevel.node, this.levelArrow, this.nodeUpgradeTips, this.nodeFullPreview])
       node.active = next !== undefined;
-    this.nodeFullPreview.active = next !== undefined;
     setNodeGray(this.btnUpgrade, !playerData.godEquip.canSoulUpgrade(type, level));
   }
 

@@ -12,9 +12,8 @@ export const stoneAttributes = (type: number, level: number): readonly AttrPair[
 /** Its name in the colour of its quality. */
 export function nameStone(label: Label, type: number, level: number): void {
   const { soulRef } = sysData.sysGodEquip.getSoulRef(type, level);
-  if (!soulRef) return;
-  label.text = soulRef.name;
-  label.color = sysData.sysEquip.fingColorId(soulRef.quality)?.change ?? label.color;
+  label.text = soulRef?.name ?? '';
+  label.color = sysData.sysEquip.equipColorRgba.get(soulRef?.quality ?? 0)?.rgba?.[0] ?? label.color;
 }
 
 /** Its picture, on a cell or a seat that takes the colour of its quality. */

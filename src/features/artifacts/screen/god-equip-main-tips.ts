@@ -22,7 +22,8 @@ export class GodEquipMainTips extends OcclusionView {
 
   override onLoad(): void {
     this.#pages = new TabPages(this.floor, page => {
-      const owned = artifactsOf(GodEquipData.otherGodEuipData ?? {});
+      // The page begins with the first one, not with the one that is worn.
+      const owned = { ...artifactsOf(GodEquipData.otherGodEuipData ?? {}), worn: 0 };
       // Artifacts stand alone: it does not matter who wears them.
       page
         .getComponent(OthersLooksPage)

@@ -12,6 +12,7 @@ import { EquipButton } from '#state/public-def/functions';
 import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView, showRedPoint } from '#state/utils';
+import { clearExamples } from '#ui/kit/examples';
 import { Plaque } from '#ui/kit/plaque';
 import { Price } from '#ui/kit/price';
 import { swell } from '#ui/kit/swell';
@@ -32,7 +33,12 @@ abstract class ArtifactPage extends Component {
     const { sysGodEquip } = sysData;
     const row = sysGodEquip.getNormalInfoByLv(level);
     const form = sysGodEquip.getGodEquipCfg(row?.deityEquipId ?? 0);
-    if (!row || !form) return;
+    if (!row || !form) {
+      clearExamples(this);
+      this.plaque.label.text = '';
+      showAttributes(this.rows, []);
+      return;
+    }
     if (this.#shown !== form.refId) void drawArtifact(this.model, form.refId);
     this.#shown = form.refId;
     this.plaque.label.text = form.name;

@@ -3,6 +3,7 @@ import { GodEnchantingBagItem } from '#features/artifacts/enchanting/god-enchant
 import { GodEnchantingItem } from '#features/artifacts/enchanting/god-enchanting-item';
 import { GodEnchantingView } from '#features/artifacts/enchanting/god-enchanting-view';
 import { ARTIFACT_DUST, soulItemOf } from '#features/artifacts/items';
+import { GodEquipType } from '#features/artifacts/rows';
 import { dotBesideHero } from '#features/equipment/screen/ways';
 import { residentsOf } from '#server/people/residents';
 import { Friend } from '#server/testing/friend';
@@ -130,8 +131,8 @@ test('others show their artifacts and stones', async () => {
   await play.tap('playerDetailInfo/神器', 0.5);
   expect(play.text('godEquipMainTips')).toContain(`Lv.${rival.artifacts.n_lv}`);
   await play.tap('godEquipMainTips/化形', 0.5);
-  const worn = sysData.sysGodEquip.getGodEquipCfg(rival.artifacts.c_id)!.name;
-  expect(play.text('godEquipMainTips/others_looks')).toContain(worn);
+  const [first] = sysData.sysGodEquip.getGodEquipList(GodEquipType.advance);
+  expect(play.text('godEquipMainTips/others_looks')).toContain(first!.name);
   await play.tap('godEquipMainTips/附魔', 0.5);
   expect(play.text('godEquipMainTips/godEnchantingViewTips')).toContain('攻击');
   await play.tap('godEquipMainTips/back', 0.5);

@@ -54,6 +54,12 @@ export class CollectionFilterItem extends Component {
   }
 }
 
+/** Only whole cards are named: several may be unlocked at once. */
+interface Unlocked {
+  collectionList?: number[];
+  consumeItems?: ItemChange[];
+}
+
 /** What has changed by an unlocked or raised card, beside the card itself. */
 export function tellOfCards(): void {
   overallEventTarget.emit('AttrChange');
@@ -167,20 +173,13 @@ export class CollectionView extends Component {
 
   async #unlock(id: number, isWhole: boolean): Promise<boolean> {
     const { collectionApi } = gameApi;
-    const ids: number[] = [];
-    let costs: ItemChange[] | undefined;
-    if (isWhole) {
-      const reply = await collectionApi.onCollectionActive();
-      ids.push(...(reply?.collectionList ?? []));
-      costs = reply?.consumeItems;
-    } else {
-      const reply = await collectionApi.onCollectionActivePiece(id);
-      if (reply) ids.push(id);
-      costs = reply?.consumeItems;
-    }
-    if (ids.length === 0) return false;
+    const reply: Unlocked | undefined = await (isWhole
+      ? collectionApi.onCollectionActive()
+      : collectionApi.onCollectionActivePiece(id));
+    if (!reply) return false;
+    const ids = isWhole ? (reply.collectionList ?? []) : [id];
     const isNew = { star: 1, level: 1, effect: 0, val: 0 };
-    void playerData.bag.resultData(costs);
+    void playerData.bag.resultData(reply.consumeItems);
     ownCollection().updateCollection(ids.map(id => ({ id, ...isNew })));
     tellOfCards();
     audioManage.playOneShot('sound/sound_3');

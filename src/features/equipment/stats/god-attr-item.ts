@@ -15,10 +15,15 @@ export class GodAttrItem extends Component {
 
   updateUI([id, value]: AttrPair, next?: AttrPair): void {
     this.attr_name.text = sysData.sysEquip.attrName(id);
-    this.cur_value.text = revealNum(id, value, true);
+    this.cur_value.text = value > 0 ? revealNum(id, value, true) : '0%';
     this.next_value.text = next ? revealNum(next[0], next[1], true) : '';
     this.next_value.node.active = next !== undefined;
     this.arrow.active = next !== undefined;
+  }
+
+  /** The same for soul stones. Where the values stand is up to the layout. */
+  updateUI4Enchanting(now: AttrPair, next?: AttrPair): void {
+    this.updateUI(now, next);
   }
 }
 

@@ -11,6 +11,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView, showRedPoint } from '#state/utils';
+import { clearExamples } from '#ui/kit/examples';
 import { Plaque } from '#ui/kit/plaque';
 import { Price } from '#ui/kit/price';
 import { RowList, showRows } from '#ui/kit/row-list';
@@ -65,7 +66,12 @@ export class HaloEnhanceView extends HaloPage {
     const look = sysHalo.getHaloAppearanceById(this.cur_halo);
     const { lv, exp } = playerData.haloData.getEnhanceLvAndExpById(this.cur_halo);
     const row = sysHalo.getHaloStrengthenCfgByLv(lv);
-    if (!look || !row) return;
+    if (!look || !row) {
+      clearExamples(this);
+      this.title.label.text = '';
+      this.btn_node.active = false;
+      return;
+    }
     const isMax = lv >= sysHalo.getMaxHaloStrengthenLv();
     this.drawHalo(look.id);
     this.title.label.text = look.name;

@@ -25,10 +25,9 @@ export class RefineItem extends Component {
   cur_value = ref(Label);
 
   initView(level: number, attributes: readonly AttrPair[]): void {
-    const [id, value] = attributes[0] ?? [0, 0];
     this.txt_level.text = `Lv.${level}`;
-    this.attr_name.text = sysData.sysEquip.attrName(id);
-    this.cur_value.text = `+${revealNum(id, value, true)}`;
+    this.attr_name.text = attributes.map(([id]) => sysData.sysEquip.attrName(id)).join('\n');
+    this.cur_value.text = attributes.map(([id, value]) => `+${revealNum(id, value, true)}`).join('\n');
   }
 }
 
@@ -73,11 +72,16 @@ export class HaloRefineView extends HaloPage {
     this.btn_node.active = !isMax;
     this.txt_max.active = isMax;
     this.owned.init(item, false);
+    this.owned.clicked = () => this.onclickTips();
     const held = playerData.bag.getAmount(item);
     this.btn_oneLev.show(item, consumeNum, false);
     this.btn_multiLev.show(item, Math.max(consumeNum, held), false);
     for (const button of [this.btn_oneLev, this.btn_multiLev])
       showRedPoint(button.node, haloData.getRefineRedPoint());
+  }
+
+  onclickTips(): void {
+    showPropSourceView(sysData.sysHalo.haloParameter.HaloRefining);
   }
 
   async onclickUpgrade(_event: unknown, mode: string): Promise<void> {

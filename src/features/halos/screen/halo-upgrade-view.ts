@@ -11,6 +11,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, revealNum, setLocalStorage, showPropSourceView, showRedPoint } from '#state/utils';
+import { clearExamples } from '#ui/kit/examples';
 import { Plaque } from '#ui/kit/plaque';
 import { Price } from '#ui/kit/price';
 import { RowList } from '#ui/kit/row-list';
@@ -37,6 +38,8 @@ export class HaloUpgradeView extends HaloPage {
   txt_on = ref(Label);
   title = ref(Plaque);
   cur_stage = ref(Label);
+  next_stage_node = ref(Node);
+  next_stage = ref(Label);
   star_list = ref(Stars);
   progress = ref(ProgressBar);
   txt = ref(Label);
@@ -74,10 +77,15 @@ export class HaloUpgradeView extends HaloPage {
     const { sysHalo } = sysData;
     const level = playerData.haloData.getNormalLv();
     const row = sysHalo.getNormalInfoByLv(level);
-    if (!row) return;
+    if (!row) {
+      this.#showBeginning();
+      return;
+    }
     const next = sysHalo.getNormalInfoByLv(level + 1);
     this.updateHaloInfo(this.select_stage);
     this.cur_stage.text = next ? stageText(row) : 'MAX';
+    this.next_stage_node.active = next !== undefined;
+    this.next_stage.text = next ? stageText(next) : '';
     this.star_list.lit = row.star;
     this.cur_value.text = bonusText(row.characteristic);
     const better = sysHalo.getNormalInfoByLv(sysHalo.getNextNormalLv(level));
@@ -90,6 +98,20 @@ export class HaloUpgradeView extends HaloPage {
     this.#showCosts(row, next !== undefined);
   }
 
+  /** Before the first level there is nothing to tell but what it takes. */
+  #showBeginning(): void {
+    clearExamples(this);
+    this.updateHaloInfo(this.select_stage);
+    this.star_list.lit = 0;
+    this.progress.progress = 0;
+    this.next_stage_node.active = false;
+    this.next_halo.active = false;
+    showGains(this.item_list, [], []);
+    const { HaloUpgrade: item } = sysData.sysHalo.haloParameter;
+    this.owned.init(item, false);
+    for (const button of [this.btn_oneLev, this.btn_multiLev]) button.show(item, 1, false);
+  }
+
   #showCosts({ exp }: HaloUpgradeRow, canRise: boolean): void {
     const { HaloUpgrade: item } = sysData.sysHalo.haloParameter;
     const { n_exp = 0 } = playerData.haloData.sHaloData;
@@ -99,6 +121,7 @@ export class HaloUpgradeView extends HaloPage {
     this.btnNode.active = canRise;
     this.txt_max.active = !canRise;
     this.owned.init(item, false);
+    this.owned.clicked = () => this.onclickTips();
     this.btn_oneLev.show(item, 1, false);
     this.btn_multiLev.show(item, Math.max(1, Math.min(held, exp - n_exp)), false);
     showRedPoint(this.btn_multiLev.node, playerData.haloData.getUpLvRedPoint());
@@ -135,6 +158,10 @@ export class HaloUpgradeView extends HaloPage {
     if (!(await wear(id))) return;
     if (this.valid) this.refresh();
     overallEventTarget.emit('SkinSetChange');
+  }
+
+  onclickTips(): void {
+    showPropSourceView(sysData.sysHalo.haloParameter.HaloUpgrade);
   }
 
   async onclickUpgrade(_event: unknown, mode: string): Promise<void> {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { ModelView } from '#engine/motion/model';
+import { OwnLooksPage } from '#features/advanced-looks/own-looks-page';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { guideMask } from '#features/guide/guide-mask';
 import { Friend } from '#server/testing/friend';
@@ -107,14 +108,23 @@ test('an advanced halo is unlocked, used, raised and worn, for fights and for ot
   expect(play.find('halo_main')!.getComponentsInChildren(ModelObject).length).toBeGreaterThan(0);
 });
 
-test('with the first advanced halo the player learns how to use its skill', async () => {
-  const play = await start({ [ICE_ITEM]: 1 });
+test.each([
+  { what: 'an advanced halo', id: ICE, item: ICE_ITEM },
+  { what: 'one that comes with a gift', id: 205, item: 186_105 },
+])('with the first of all, $what, the player learns how to use its skill', async ({ id, item }) => {
+  const play = await start({ [item]: 1 });
   await play.tap('halo_main/化形', 0.5);
+  const page = play.find('halo_main')!.getComponentInChildren(OwnLooksPage)!;
+  page.select(sysData.sysHalo.getAdvancedHaloList().findIndex(row => row.id === id));
   play.memory.delete(GUIDES_OFF);
   await play.tap('halo_main/解锁', 1);
+  if (id !== ICE) {
+    expect(guideMask()?.isGuide).toBeFalsy();
+    await play.tap('rewardView/确定', 1);
+  }
   await play.tap('guideMask/node_hit', 1);
   await play.tap(guideMask()!.pTargetNode!, 1);
-  expect(playerData.haloData.sHaloData.use_id_skill).toBe(ICE);
+  expect(playerData.haloData.sHaloData.use_id_skill).toBe(id);
   expect([guideMask()!.isGuide, playerData.guideData[GuideType.gjzf]]).toEqual([false, 2]);
   expectAgreement(play);
 });

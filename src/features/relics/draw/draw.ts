@@ -11,6 +11,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage, showPropSourceView } from '#state/utils';
 import { quickBuy } from '#ui/common/quantity/quick-buy';
+import type { Price } from '#ui/kit/price';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { watchVideo } from '#ui/widgets/video';
@@ -36,13 +37,21 @@ const BUY_TICKETS = 110_002;
 
 /** With so many tickets the draw of five becomes one of a hundred. */
 export function drawsHundred(): boolean {
-  const [cost] = sysData.sysRelique.reliqueCfgRef.moreDrawConsume;
+  const cost = sysData.sysRelique.getDrawCost(DrawKind.five);
   return !!cost && playerData.bag.getAmount(cost[0]) >= HUNDRED;
+}
+
+/** Where the table names no price, the button shows none. */
+export function showDrawCosts(one: Price, five: Price): void {
+  const { sysRelique } = sysData;
+  const [forOne, forFive] = [sysRelique.getDrawCost(DrawKind.one), sysRelique.getDrawCost(DrawKind.five)];
+  one.showKnown(forOne);
+  five.showKnown(forFive);
 }
 
 /** The tickets that the player lacks for a draw of five. */
 export function missingTickets(): [itemId: number, count: number] {
-  const [itemId, needed] = sysData.sysRelique.reliqueCfgRef.moreDrawConsume[0] ?? [0, 0];
+  const [itemId, needed] = sysData.sysRelique.getDrawCost(DrawKind.five) ?? [0, 0];
   return [itemId, Math.max(0, needed - playerData.bag.getAmount(itemId))];
 }
 
@@ -57,16 +66,10 @@ export function onBuyRelique(itemId: number, count: number): void {
   else confirmByTips(BUY_TICKETS, () => void quickBuy(itemId, count), { values: [cost, count] });
 }
 
-function costOf(kind: DrawKind) {
-  const { drawConsume, moreDrawConsume } = sysData.sysRelique.reliqueCfgRef;
-  if (kind === DrawKind.one) return drawConsume[0];
-  return kind === DrawKind.five ? moreDrawConsume[0] : undefined;
-}
-
 /** Draws, and stores what it brings. Nothing when the player cannot pay, or the server refuses. */
 export async function requestGetRelique(kind: DrawKind): Promise<Drawn | undefined> {
   const { reliqueData, bag, cycle } = playerData;
-  const [itemId, amount] = costOf(kind) ?? [0, 0];
+  const [itemId, amount] = sysData.sysRelique.getDrawCost(kind) ?? [0, 0];
   if (playerData.bag.getAmount(itemId) < amount) {
     showPropSourceView(itemId);
     return undefined;

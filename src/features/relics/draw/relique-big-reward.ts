@@ -3,6 +3,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { NO_PLAN, ReliqueItem } from '../cells/relique-item';
 import { talentText } from '../talent-text';
@@ -26,7 +27,11 @@ export class ReliqueBigReward extends ViewObject {
   setData(itemId: number): void {
     const { sysRelique, sysEquip } = sysData;
     const row = sysRelique.getReliqueCfg(sysRelique.getReliqueIdByItem(itemId));
-    if (!row) return;
+    if (!row) {
+      clearExamples(this);
+      this.reliqueItem.node.active = false;
+      return;
+    }
     const star = Math.max(1, playerData.reliqueData.getReliqueStarLv(row.id));
     this.reliqueItem.canTouch = false;
     this.reliqueItem.setData(row.type - 1, row.id, NO_PLAN, true, 1, star);

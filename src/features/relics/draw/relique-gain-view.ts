@@ -11,7 +11,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, setSprite, showRedPoint } from '#state/utils';
 import { CardDeal } from '#ui/kit/card-deal';
-import { Price } from '#ui/kit/price';
+import { amountColour, Price } from '#ui/kit/price';
 import { PrizeCard } from '#ui/kit/prize-card';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
@@ -27,6 +27,7 @@ import {
   presentDraw,
   ResultKind,
   requestGetRelique,
+  showDrawCosts,
   skipsEffect,
   switchSkip,
   watchAd,
@@ -125,15 +126,16 @@ export class ReliqueGainView extends ViewObject {
 
   #refresh = (): void => {
     const { reliqueData } = playerData;
-    const { drawConsume, moreDrawConsume, drawAd, expend } = sysData.sysRelique.reliqueCfgRef;
+    const { drawAd, expend } = sysData.sysRelique.reliqueCfgRef;
     this.btn_layout.active = this.kind === ResultKind.draw;
     this.btn_score.active = this.kind === ResultKind.score;
     this.btn_buy.active = this.kind === ResultKind.draw && missingTickets()[1] > 0;
     this.img_check.checked = skipsEffect();
     this.cost1.text = `${reliqueData.adsLeft}/${drawAd}`;
+    this.cost1.color = amountColour(reliqueData.adsLeft > 0);
     this.score_cost.text = `积分 ${changeNumToK(reliqueData.score, 0)}/${expend}`;
-    if (drawConsume[0]) this.btn_find.show(...drawConsume[0]);
-    if (moreDrawConsume[0]) this.btn_find_more.show(...moreDrawConsume[0]);
+    this.score_cost.color = amountColour(reliqueData.score >= expend);
+    showDrawCosts(this.btn_find, this.btn_find_more);
     showRedPoint(this.btn_ads, reliqueData.getAdsRed());
     showRedPoint(this.btn_find.node, reliqueData.getLuckyDrawRed(DrawKind.one));
     showRedPoint(this.btn_find_more.node, reliqueData.getLuckyDrawRed(DrawKind.five));

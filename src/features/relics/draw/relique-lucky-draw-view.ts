@@ -11,7 +11,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow, showCommonReward, showRedPoint } from '#state/utils';
 import { summedUp } from '#ui/common/rewards/summed-up';
-import { Price } from '#ui/kit/price';
+import { amountColour, Price } from '#ui/kit/price';
 import { ViewObject } from '#ui/views/view-object';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { openBook } from '../cells/relique-item';
@@ -25,6 +25,7 @@ import {
   onRequestScoreRelique,
   presentDraw,
   requestGetRelique,
+  showDrawCosts,
   skipsEffect,
   switchSkip,
   watchAd,
@@ -83,7 +84,7 @@ export class ReliqueLuckyDrawView extends ViewObject {
   }
 
   initView(): void {
-    const [cost] = sysData.sysRelique.reliqueCfgRef.drawConsume;
+    const cost = sysData.sysRelique.getDrawCost(DrawKind.one);
     if (cost) this.fw_quantity.init(cost[0]);
     this.gy_quantity.init(ItemIdStatic.ItemIdGold);
     this.node_lottery.active = !playerData.isReview;
@@ -93,15 +94,15 @@ export class ReliqueLuckyDrawView extends ViewObject {
 
   updateInfo(): void {
     const { reliqueData } = playerData;
-    const { drawConsume, moreDrawConsume, drawAd, expend, protectNum } = sysData.sysRelique.reliqueCfgRef;
+    const { drawAd, expend, protectNum } = sysData.sysRelique.reliqueCfgRef;
     const { score } = reliqueData;
     this.left_draw.text = guaranteeText(protectNum - reliqueData.minCount);
     this.txt_score.text = `${changeNumToK(score, 0)}/${expend}`;
     this.txt_score.color = score >= expend ? '#fffcd7' : '#f74343';
     this.score_effect.active = score >= expend && hasScoreCard();
     this.cost1.text = `${reliqueData.adsLeft}/${drawAd}`;
-    if (drawConsume[0]) this.btn_find.show(...drawConsume[0]);
-    if (moreDrawConsume[0]) this.btn_find_more.show(...moreDrawConsume[0]);
+    this.cost1.color = amountColour(reliqueData.adsLeft > 0);
+    showDrawCosts(this.btn_find, this.btn_find_more);
     this.summmon10Tips.active = drawsHundred();
     this.btn_buy.active = missingTickets()[1] > 0;
     this.updateCheck();

@@ -41,7 +41,8 @@ export class ReliqueUsedItem extends Component {
   setData(relicId: number): void {
     const star = playerData.reliqueData.getReliqueStarLv(relicId);
     const row = sysData.sysRelique.getReliqueCfg(relicId);
-    if (!row || !sysData.sysRelique.getReliqueStarCfg(relicId, star)) return;
+    this.node.active = !!row && !!sysData.sysRelique.getReliqueStarCfg(relicId, star);
+    if (!row || !this.node.active) return;
     this.txt_name.text = `${row.name}:`;
     this.desc.text = talentText(relicId, star);
     this.txt_name.color = sysData.sysEquip.fingColorId(row.quality)?.colour ?? '#543222';

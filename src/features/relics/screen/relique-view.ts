@@ -105,8 +105,8 @@ export class ReliqueView extends HalfFullScreenView {
 
   async #fetchPlans(): Promise<void> {
     const reply = await gameApi.reliqueApi.getReliqueAllGroup();
-    if (!reply?.allGroup) return;
-    playerData.reliqueData.updateAllGroupData(reply.allGroup);
+    if (!reply) return;
+    playerData.reliqueData.paresReliqueGroupData(reply.allGroup);
     if (this.valid) this.updateInfo();
     playerData.reliqueData.checkReliqueNeedActive();
   }

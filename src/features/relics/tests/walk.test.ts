@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { skipsEffect } from '#features/relics/draw/draw';
 import { relicItemOf } from '#features/relics/items';
 import { Friend } from '#server/testing/friend';
+import { gameApi } from '#startup/game-api';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -97,6 +98,23 @@ test('a relic that is worn, strengthened and raised makes the hero stronger, and
   expect(score()).toBeLessThan(before);
   await play.reload();
   expect(playerData.reliqueData.reliqueData.setGroupId).toBe(1);
+  expectAgreement(play);
+});
+
+test('a relic is the player’s at once, also before its screen opens; one that waits, when he looks', async () => {
+  const play = await startPlay();
+  await play.give(relicItemOf(FURY), 1);
+  await play.run(1);
+  expect([play.player.relics.stars, playerData.reliqueData.idStars]).toEqual([{ [FURY]: 1 }, { [FURY]: 1 }]);
+
+  play.unlock(Functions.RELICS);
+  play.player.items[relicItemOf(FROST)] = 1;
+  await play.reload();
+  // The plans need not come with every answer.
+  vi.spyOn(gameApi.reliqueApi, 'getReliqueAllGroup').mockResolvedValueOnce({});
+  sysData.sysFuncOpen.goHome(Functions.RELICS);
+  await play.run(1);
+  expect(play.player.relics.stars).toEqual({ [FURY]: 1, [FROST]: 1 });
   expectAgreement(play);
 });
 

@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
+import { clearExamples } from '#ui/kit/examples';
 import { showSprite } from './show-sprite';
 
 /** Great sprites stand lower: they are taller. */
@@ -26,7 +27,10 @@ export class SoulDetailItem extends Component {
     this.idx = idx;
     this.canClick = canClick;
     const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId);
-    if (!row) return;
+    if (!row) {
+      clearExamples(this);
+      return;
+    }
     this.sName.text = `Lv. ${level} ${row.name}`;
     this.sName.color = sysData.sysEquip.color_list[row.quality - 1] ?? '#ffffff';
     this.model.setPosition(0, row.exp === 0 && row.quality >= GREAT ? FEET.great : FEET.others);

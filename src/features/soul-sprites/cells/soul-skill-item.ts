@@ -30,8 +30,9 @@ export class SoulSkillItem extends Component {
     this.#soulId = 0;
     this.#id = row ? id : 0;
     this.#level = level;
-    this.skillName.node.active = hasName && row !== undefined;
+    this.node.active = row !== undefined;
     if (!row) return;
+    this.skillName.node.active = hasName;
     this.skillName.text = row.name;
     this.skillName.color = colour;
     this.lv.text = `Lv.${shownLevel}`;

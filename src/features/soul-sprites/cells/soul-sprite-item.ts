@@ -17,6 +17,7 @@ const LONG = 0.8;
 export function showIcon(icon: Sprite, ground: Sprite, soulId: number): void {
   const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId);
   const bottom = sysData.sysEquip.fingColorId(row?.quality ?? 0)?.bottom;
+  icon.node.active = row !== undefined;
   if (!row || !bottom) return;
   void setSprite(ground, DRD.icon.equipQuality + bottom);
   void setSprite(icon, DRD.icon.itemPath + row.icon);

@@ -47,12 +47,12 @@ export class SoulCollectItem extends Component {
     const look = isOwned ? Look.owned : Look.others;
     this.seat.color = look.seat;
     this.wall.color = isOwned ? (qualities[row.quality - 1] ?? qualities[0]).plate[1] : MISSING.wall;
-    void this.#load(row, look.spine, !isOwned);
+    void this.#load(row, look.spine);
   }
 
-  async #load(row: SoulSpriteRow, color: string, grey: boolean): Promise<void> {
+  async #load(row: SoulSpriteRow, color: string): Promise<void> {
     this.spine = await showSprite(this.model, row);
-    if (this.spine) Object.assign(this.spine, { color, grey });
+    if (this.spine) this.spine.color = color;
   }
 
   /** One tap claims all rewards that wait. */

@@ -30,7 +30,7 @@ const { all_avo, atk_bonus, hp_bonus, def_bonus } = AttrNames;
 
 const QUALITIES = levels(9);
 
-/** Skeletons have six looks. */
+/** Of each skeleton. */
 const LOOKS = 9;
 
 /** Kinds of sprites, with what they do to an enemy. */

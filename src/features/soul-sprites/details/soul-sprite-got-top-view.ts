@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { skillTextAt } from '#features/skills/skill-text';
 import { sysData } from '#state/sys-data';
+import { clearExamples } from '#ui/kit/examples';
 import { CelebrationView } from '#ui/views/celebration-view';
 import { showSprite } from '../cells/show-sprite';
 import { SoulSkillItem, showGifts } from '../cells/soul-skill-item';
@@ -21,7 +22,11 @@ export class SoulSpriteGotTopView extends CelebrationView {
   initView(soulId: number, level: number): void {
     this.hold();
     const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId);
-    if (!row) return;
+    if (!row) {
+      clearExamples(this);
+      this.activeSkill.node.active = false;
+      return;
+    }
     this.sName.text = `Lv.${level} ${row.name}`;
     this.sName.color = sysData.sysEquip.color_list[row.quality - 1] ?? '#ffffff';
     void showSprite(this.model, row);

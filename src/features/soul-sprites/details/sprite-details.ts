@@ -6,7 +6,8 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { skillTextAt } from '#features/skills/skill-text';
 import { sysData } from '#state/sys-data';
-import { showSprite } from '../cells/show-sprite';
+import { clearExamples } from '#ui/kit/examples';
+import { hideSprite, showSprite } from '../cells/show-sprite';
 import { SoulAttrItem } from '../cells/soul-attr-item';
 import { SoulSkillItem, showGifts } from '../cells/soul-skill-item';
 import { SoulSpriteQualityName } from '../sys-soul-sprite';
@@ -30,7 +31,10 @@ export class SpriteDetails extends Component {
   show(soulId: number, level: number, showsNext = false): void {
     const { sysSoulSprite, sysEquip } = sysData;
     const row = sysSoulSprite.getSoulSpriteCfg(soulId);
-    if (!row) return;
+    if (!row) {
+      this.#showNothing();
+      return;
+    }
     const colour = sysEquip.fingColorId(row.quality)?.colour ?? GIFT;
     this.sName.text = `Lv.${level} ${row.name}`;
     this.quality.text = SoulSpriteQualityName[row.quality - 1] ?? '';
@@ -49,5 +53,14 @@ export class SpriteDetails extends Component {
       item.node.active = pair !== undefined;
       if (pair) item.init(pair, next[i], !showsNext);
     }
+  }
+
+  /** Cards in the chat can name sprites that there are not. */
+  #showNothing(): void {
+    clearExamples(this);
+    hideSprite(this.model);
+    this.#soulId = 0;
+    for (const { node } of [this.activeSkill, ...this.attr_items]) node.active = false;
+    for (const gift of this.content.children) gift.active = false;
   }
 }

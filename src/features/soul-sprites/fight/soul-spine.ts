@@ -10,7 +10,7 @@ const NUMBER_AT = 5;
 export class SoulSpine extends Component {
   spine = ref(SpineView);
   /** By the number of the look: the better ones have more around them. */
-  height: readonly number[] = [0, 0, 0, 8, 8, 16, 16];
+  height: readonly number[] = [0, 0, 0, 8, 8, 16, 16, 24, 24, 24];
 
   init({ soulId }: { soulId: number }): void {
     const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId);

@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ClickEvent } from '#engine/ui/pressable';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { getSecondsUntilEndOfDay } from '#startup/c-util';
 import { groupOf } from '#state/activities';
 import { audioManage } from '#state/audio-manage';
@@ -15,6 +16,7 @@ import { sysData } from '#state/sys-data';
 import { openHelpWindow, revealNum, showRedPoint, timeConvert } from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
 import { Price } from '#ui/kit/price';
+import { RowList, showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { SoulCall } from '../rows';
@@ -25,6 +27,9 @@ import { SoulSpriteSeatItem } from './soul-sprite-seat-item';
 /** The group of sprints that pay for the use of sprites' things. */
 const SPRINT = 1009;
 
+/** Seats of the bag that the screen has room for; more of them scroll. */
+const IN_SIGHT = 15;
+
 const CALLS = [SoulCall.plain, SoulCall.fine, SoulCall.great] as const;
 
 /** The hero's companions: those that fight, those in the bag, and the calls for more. */
@@ -32,7 +37,9 @@ export class SoulSpriteMainView extends FullScreenView {
   quatity1 = ref(QuantityItem);
   quatity2 = ref(QuantityItem);
   fightItems = refs(SoulSpriteSeatItem);
-  bagItems = refs(SoulSpriteSeatItem);
+  bagNode = ref(Node);
+  /** In its place once there are more seats than it has room for. */
+  bagList = ref(RowList);
   /** Until the next free calls. */
   timeNode = ref(Node);
   txtTime = ref(Label);
@@ -56,7 +63,6 @@ export class SoulSpriteMainView extends FullScreenView {
     const { levelUpItem } = sysData.sysSoulSprite.soulSpriteParametersRef;
     this.quatity1.init(ItemIdStatic.ItemIdGold);
     this.quatity2.init(levelUpItem);
-    for (const seat of [...this.fightItems, ...this.bagItems]) seat.soulMainView = this;
     const on = overallEventTarget.onFor(this);
     on('SoulSpriteCallNew', slot => {
       this.updateInfo();
@@ -90,18 +96,36 @@ export class SoulSpriteMainView extends FullScreenView {
     void playerData.soulSpriteData.getSoulSpriteInfo();
   }
 
+  get #bag(): Node {
+    return this.bagList.node.active ? this.bagList.content : this.bagNode;
+  }
+
+  /** One for each seat that can be had. */
+  get bagItems(): SoulSpriteSeatItem[] {
+    return this.#bag.children.map(node => node.getComponent(SoulSpriteSeatItem)!);
+  }
+
   seatAt(slot: number): SoulSpriteSeatItem | undefined {
     return [...this.fightItems, ...this.bagItems].find(seat => seat.slot === slot);
   }
 
   updateInfo(): void {
     const { soulSpriteData } = playerData;
-    for (const [i, slot] of FIGHT_SEATS.entries())
-      this.fightItems[i]?.initData(i, soulSpriteData.seatAt(slot), SoulSpriteSeatType.Fight);
-    for (const [i, seat] of this.bagItems.entries()) {
-      const entry = soulSpriteData.bagSlotList.find(({ slot }) => slot === i + 1);
-      seat.initData(i, entry ?? emptySeat(0), SoulSpriteSeatType.Bag);
+    for (const [i, seat] of this.fightItems.entries()) {
+      seat.soulMainView = this;
+      seat.initData(i, soulSpriteData.seatAt(FIGHT_SEATS[i]!), SoulSpriteSeatType.Fight);
     }
+    const { packNumbers, packUnlock } = sysData.sysSoulSprite.soulSpriteParametersRef;
+    const slots = Array.from({ length: packNumbers + packUnlock.length }, (_, i) => i + 1);
+    const areInSight = slots.length <= IN_SIGHT;
+    this.bagNode.active = areInSight;
+    this.bagList.node.active = !areInSight;
+    showRows(this.#bag, this.bagList.row, slots, SoulSpriteSeatItem, (seat, slot, i) => {
+      const entry = soulSpriteData.bagSlotList.find(each => each.slot === slot);
+      seat.soulMainView = this;
+      seat.list = areInSight ? null : this.bagList.getComponent(ScrollView);
+      seat.initData(i, entry ?? emptySeat(0), SoulSpriteSeatType.Bag);
+    });
     const attrs = soulSpriteData.getFightOnAttrs();
     const texts = attrs.map(({ id, num }) => `${sysData.sysEquip.attrName(id)}+${revealNum(id, num)}`);
     this.tips.text = texts.join('  ') || '把魂灵拖到上方的席位，让它陪伴战斗';

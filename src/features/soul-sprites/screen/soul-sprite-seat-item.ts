@@ -4,6 +4,7 @@ import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import type { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
 import { DRD } from '#state/drd';
@@ -27,7 +28,7 @@ const WHITE = '#ffffff';
 
 const sys = () => sysData.sysSoulSprite;
 
-/** There is no colour for the lowest quality. */
+/** There is no colour for the lowest quality, nor for the best. */
 const shadowOf = (quality: number): string =>
   SoulSpriteQualityColor[quality - 1] ? `#${SoulSpriteQualityColor[quality - 1]}` : WHITE;
 
@@ -58,6 +59,8 @@ export class SoulSpriteSeatItem extends Component {
   soulData: Seat = emptySeat(0);
   isOpen = false;
   soulMainView: SoulSpriteMainView | null = null;
+  /** That it scrolls with. */
+  list: ScrollView | null = null;
   skin = 'skin_1';
   #shownId = 0;
 
@@ -102,7 +105,7 @@ export class SoulSpriteSeatItem extends Component {
     moveItem.node.active = true;
     moveItem.picture = this.model;
     moveItem.init(
-      null,
+      this.list,
       () => this.isOpen,
       () => this.#tapped(),
       place => this.#dropped(place),

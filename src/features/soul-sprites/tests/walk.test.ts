@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
+import { explainSprite } from '#features/soul-sprites/details/explain-sprite';
+import { SpriteDetails } from '#features/soul-sprites/details/sprite-details';
 import { SoulSkillGo } from '#features/soul-sprites/fight/soul-skill-go';
 import { CALL_ITEMS, CHANGING_STONE, SOUL_JADE, SPRITE_CHEST } from '#features/soul-sprites/items';
 import { isLocked, setLocked } from '#features/soul-sprites/locks';
@@ -228,4 +230,21 @@ test('free calls come anew with each day, and the entrance tells of them', async
   play.clock.advance(24 * 3600 * 1000);
   await play.until(() => free() === 3, 'the new calls are there', 30);
   expect(playerData.soulSpriteData.getCallRed(SoulCall.plain)).toBe(true);
+});
+
+test('the screen has all seats that can be had, and tells nothing of sprites that there are not', async () => {
+  const play = await start();
+  const { soulSpriteParametersRef: parameters } = sysData.sysSoulSprite;
+  vi.spyOn(parameters, 'packUnlock', 'get').mockReturnValue(Array.from({ length: 20 }, () => 100));
+  screen(play).updateInfo();
+  await play.run(0.1);
+  expect([screen(play).bagItems.length, seat(play, 30).costNode.active]).toEqual([30, false]);
+  expect(seat(play, 11).costNode.active).toBe(true);
+  explainSprite(99);
+  await play.run(1);
+  const { sName, activeSkill, attr_items } = play
+    .find('soulSpriteDetailView')!
+    .getComponentInChildren(SpriteDetails)!;
+  const parts = [activeSkill, ...attr_items].map(({ node }) => node.active);
+  expect([sName.text, parts.includes(true)]).toEqual(['', false]);
 });

@@ -9,6 +9,6 @@ export function textsOf({ attrId, attrVal, qulity }: Line, libId: number) {
     attribute: `${sysEquip.attrName(attrId)}+${revealNum(attrId, attrVal)}`,
     share: sysStatue.getHightQualityPercent(libId, attrId, attrVal),
     rarity: sysStatue.getQualityAttr(libId, qulity)?.name ?? '',
-    color: sysEquip.fingColorId(qulity)?.change ?? '#5b3a20',
+    color: sysEquip.equipColorRgba.get(qulity)?.rgba?.[0] ?? '#5b3a20',
   };
 }
