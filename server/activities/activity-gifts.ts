@@ -7,7 +7,7 @@ import { _ShopType } from '#state/public-def/shops';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { type Run, runsOf } from '../activities';
 import { type Goods, refuse } from '../feature';
-import { giveAll, pay } from '../items';
+import { asOfNow, giveAll, pay } from '../items';
 import { tables } from '../tables';
 
 /** Rows of the shop's table that no shop sells. */
@@ -50,7 +50,8 @@ export class ActivityGifts<Kind extends ACTIVITY_MODE_TYPE> {
     if (row.canMoney === 1 || isFree(row)) refuse('not to be had so');
     const consumeItems = pay(run.player, [row.itemId, row.amount]);
     this.#count(run.record, id);
-    return { consumeItems, reward: giveAll(run.player, row.rewards) };
+    const reward = giveAll(run.player, row.rewards);
+    return { reward, consumeItems: asOfNow(run.player, consumeItems) };
   }
 
   /** For money. */

@@ -3,13 +3,15 @@ import { type Activity, type ActivityKinds, activityKind, activityKinds, hasActi
 
 const add = (kinds: Record<number, object>) => activityKinds.add(kinds as ActivityKinds);
 
-it('an activity without an answer of its own follows the flag of the server', () => {
+it('the flag of the server counts, also where the client finds nothing', () => {
   let answer: boolean | undefined;
   add({ [-7]: { isRed: () => answer } });
   const flags = () =>
     [-7, -8].flatMap(actType =>
       [0, 1].map(redPoint => hasActivityDot({ actId: 1, actType, redPoint } as Activity)),
     );
+  expect(flags()).toEqual([false, true, false, true]);
+  answer = false;
   expect(flags()).toEqual([false, true, false, true]);
   answer = true;
   expect(flags()).toEqual([true, true, false, true]);

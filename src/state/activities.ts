@@ -4,7 +4,7 @@ import { answerOf } from './dots';
 import type { ListedView } from './drd';
 import { playerData } from './player-data';
 import type { OpenedView, ViewClasses } from './ports';
-import type { ACTIVITY_MODE_TYPE } from './public-def/activities';
+import { ACTIVITY_MODE_TYPE } from './public-def/activities';
 import { Slot } from './slots/slot';
 import { type SysData, sysData } from './sys-data';
 import type { Configuration } from './tables/configuration';
@@ -61,7 +61,7 @@ export interface ActivityKind<Record = object> {
   showPage?(page: OpenedView, parentId: number, actId: number): void;
   /** False while there is nothing to show on it, such as tasks on a day without any. */
   hasPage?(activity: Activity): boolean;
-  /** From what is known here. Without an answer, the flag that the server gives the activity counts. */
+  /** From what is known here. The flag that the server gives the activity counts, too, see `hasActivityDot`. */
   isRed?(activity: Activity, record: Record | undefined): boolean | undefined;
   /**
    * Asks for what the server keeps of the player; `fetchRecord` will mostly do. It runs when the activity begins or is found
@@ -129,9 +129,33 @@ export function secondsLeftIn(actId: number): number {
   return (playerData.activityData?.activityTimeMap.get(actId) ?? 0) - getSecond();
 }
 
+/** What waits in these is for the client alone to say, once it knows enough. */
+const countedHere: ReadonlySet<number> = new Set([
+  ACTIVITY_MODE_TYPE.THOUSANDLOTTERY,
+  ACTIVITY_MODE_TYPE.SIGNIN,
+  ACTIVITY_MODE_TYPE.RECHARGE,
+  ACTIVITY_MODE_TYPE.ROLE_SPRINT,
+  ACTIVITY_MODE_TYPE.TEAM_CHALLENGE,
+  ACTIVITY_MODE_TYPE.ACTIVITY_ENTRY_41,
+  ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_42,
+]);
+
+/** Whether the client finds something that waits; nothing while it knows too little. */
+function findWaiting(activity: Activity): boolean | undefined {
+  const record = playerData.actAlchemyData[activity.actId] as object | undefined;
+  const answer = answerOf(() => activityKinds.get(activity.actType)?.isRed?.(activity, record));
+  return answer === undefined ? undefined : answer !== false;
+}
+
+/** The server's flag counts beside what the client finds, until the player has been there. */
 export function hasActivityDot(activity: Activity): boolean {
-  const { actId, actType, redPoint } = activity;
-  const record = playerData.actAlchemyData[actId] as object | undefined;
-  const answer = answerOf(() => activityKinds.get(actType)?.isRed?.(activity, record));
-  return answer === undefined ? redPoint === 1 : answer !== false;
+  const found = findWaiting(activity);
+  const isFlagged = activity.redPoint === 1;
+  return countedHere.has(activity.actType) ? (found ?? isFlagged) : found || isFlagged;
+}
+
+/** From here on the flag of the activity says what the client finds. */
+export function renewFlag(activity: Activity): void {
+  const found = findWaiting(activity);
+  if (found !== undefined) activity.redPoint = found ? 1 : 0;
 }

@@ -5,6 +5,7 @@ import { Friend } from '#server/testing/friend';
 import { MsgCode } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { payMgr } from '#startup/payment/pay-mgr';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SystemActiveType } from '#state/public-def/activities';
 import { CycleOperType } from '#state/public-def/counters';
@@ -46,6 +47,10 @@ test('a task of the day is claimed once, goes to the end of the list, and begins
   expect(play.text('activity_daily_task')).toMatch(/今日在线10分钟.*开启30个宝箱/);
   expect(recordOf(play, TASKS)).toEqual({ day: 1, tasks: ['[1,23102]'] });
   expectAgreement(play);
+  // Where the task itself doesn't say that it is claimed, the record does.
+  playerData.role.setTaskStatus({ 23102: 30 });
+  overallEventTarget.emit('TaskUpdate', {});
+  expect(play.find('activity_daily_task/领取')).toBeUndefined();
 
   play.clock.advance(
     (playerData.activityData.activityOpenTimeMap.get(TASKS)! + DAY - play.server.now) * 1000,

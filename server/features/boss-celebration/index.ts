@@ -1,9 +1,4 @@
-import {
-  type BossState,
-  type CelebrationFloor,
-  type CelebrationRecord,
-  openFloor,
-} from '#features/boss-celebration/rows';
+import type { BossState, CelebrationFloor, CelebrationRecord } from '#features/boss-celebration/rows';
 import { activityOf, MOST_TIMES, type Run, rankingOf } from '#server/activities';
 import { mostDamage } from '#server/copies/damage';
 import { type Feature, refuse, serve } from '#server/feature';
@@ -84,7 +79,7 @@ function hurtOf(times: number, group: number, { fightScore }: Resident): number 
 function claim(run: BossRun, floor: number) {
   const { player, group, record } = run;
   const row = floorsOf(group).find(({ lv }) => lv === floor) ?? refuse('no such floor');
-  if (floor >= openFloor(bossOf(run)) || record.lvRecord[floor]) refuse('nothing to be taken');
+  if (floor >= bossOf(run).bossLv || record.lvRecord[floor]) refuse('nothing to be taken');
   record.lvRecord[floor] = 1;
   return { id: floor, reward: giveAll(player, row.reward) };
 }
@@ -100,8 +95,7 @@ export default {
         record.count = 0;
       },
       asked: run => tellBoss(run, run.player),
-      isRed: run =>
-        floorsOf(run.group).some(({ lv }) => lv < openFloor(bossOf(run)) && !run.record.lvRecord[lv]),
+      isRed: run => floorsOf(run.group).some(({ lv }) => lv < bossOf(run).bossLv && !run.record.lvRecord[lv]),
       rankedBy: ({ totalHurt }) => totalHurt,
       ofResidents: hurtOf,
       option(run, { opt, hurt = 0, id = 0 }) {

@@ -1,4 +1,5 @@
 import type { ActivityEntry } from '#messages/records/activity';
+import type { PlayerShow } from '#messages/records/player-show';
 import { type Activity, groupOf, hasActivityDot } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -31,6 +32,8 @@ export class ActivityListData {
   /** When they end, in server seconds. */
   readonly activityTimeMap = new Map<number, number>();
   readonly activityOpenTimeMap = new Map<number, number>();
+  /** Whom the server has named in an activity, by its id and by the round. */
+  readonly luckyPlayers: Record<number, Readonly<Record<number, PlayerShow>>> = {};
   /** There as long as the home screen is. */
   activityListView: ActivityListView | null = null;
   /** When the list will be out of date, in server seconds. */

@@ -7,7 +7,7 @@ import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { setSprite, showCommonReward, showPropSourceView } from '#state/utils';
+import { getRechargeUnit, setSprite, showCommonReward, showPropSourceView } from '#state/utils';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { limitText } from '#ui/common/shop/shop-rules';
@@ -33,6 +33,8 @@ interface Offers {
   kind?: rechargeType;
   /** In place of the usual list of what was in it. */
   show?: (rewards: readonly ItemChange[]) => void;
+  /** Prices in money read "6元" in place of "￥6". */
+  hasUnit?: boolean;
 }
 
 const giftRows = (ids: readonly number[]): ShopRow[] =>
@@ -50,7 +52,7 @@ export function showGifts(list: RowList, offers: Offers): void {
 /** The same for who sells in a way of his own. What is gone comes last; `limitOf` tells how often a gift can be had. */
 export function listGifts(
   list: RowList,
-  { gifts, counts }: Pick<Offers, 'gifts' | 'counts'>,
+  { gifts, counts, hasUnit }: Pick<Offers, 'gifts' | 'counts' | 'hasUnit'>,
   limitOf: (row: ShopRow, bought: number) => string,
   tapped: (row: ShopRow) => unknown,
 ): void {
@@ -67,6 +69,7 @@ export function listGifts(
     });
     item.red.active = isForNothing;
     showPrice(row, item.priceTxt, item.itemSprites);
+    if (hasUnit) item.priceTxt.text = item.priceTxt.text.replace(/^￥(.*)/, `$1${getRechargeUnit()}`);
     const hasVideo = isForNothing && row.extra === 1;
     if (hasVideo) void setSprite(item.itemSprites, 'emoji/clapper-board');
     if (hasVideo) item.itemSprites.node.active = true;
@@ -104,6 +107,6 @@ async function buy({ actId, buyOption, show = showCommonReward }: Offers, { id }
   const reply = await gameApi.activityApi.requestActivityOption(actId, request);
   if (!reply) return;
   const { consumeItems = [], reward = [] } = reply as { consumeItems?: ItemChange[]; reward?: ItemChange[] };
-  void playerData.bag.resultData([...consumeItems, ...reward]);
+  void playerData.bag.resultData([...reward, ...consumeItems]);
   show(reward);
 }

@@ -1,6 +1,6 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
-import { type Activity, activityKind } from '#state/activities';
+import { type Activity, activityKind, renewFlag } from '#state/activities';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -9,13 +9,20 @@ import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 
-/** Keeps what the server has told of the player in an activity, whichever answer or push has brought it. */
-export function keepRecord(actId: number, told: object): void {
+/**
+ * Keeps what the server has told of the player in an activity, whichever answer or push has brought it. `flag` is 1 if it
+ * has said with it that something waits there, and 0 if not.
+ */
+export function keepRecord(actId: number, told: object, flag?: number): void {
   const activity = playerData.activityData.activityMap.get(actId);
   const kind = activityKind(sysData.sysActivity.activityConfigs.get(actId)?.modelId ?? 0);
   const record = { ...kind?.blank?.(), ...told };
+  const isNews = actId in playerData.actAlchemyData;
   playerData.actAlchemyData[actId] = record;
+  if (activity && flag !== undefined) activity.redPoint = flag;
   if (activity) kind?.recordCame?.(activity, record);
+  // The first record only tells what the server's flag has told already.
+  if (activity && isNews && flag === undefined) renewFlag(activity);
   overallEventTarget.emit('ActivityRecordChange', actId);
   tellRed(RedPointType.activity);
 }

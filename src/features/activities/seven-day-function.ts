@@ -18,7 +18,7 @@ export class SevenDayFunction extends Component {
     greetings.add(Greeting.signIn, () => {
       storage.set(key, '1');
       // The player may have found it by himself.
-      if (role.sevenSignReddot()) sysData.sysFuncOpen.goHome(Functions.SIGN_IN);
+      if (role.sevenSignReddot()) sysData.sysFuncOpen.goHome(Functions.SIGN_IN, true);
     });
   }
 }

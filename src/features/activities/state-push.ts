@@ -2,7 +2,6 @@ import type { PushOf } from '#messages/pushes';
 import { CCWarn } from '#startup/cc-log';
 import { activityKind } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
-import { playerData } from '#state/player-data';
 import { TOLD_RECORDS } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { parse } from './activity-api';
@@ -26,9 +25,7 @@ export function takeActivityState({
   }
   const record = TOLD_RECORDS.has(row.modelId) && parse(data);
   if (!record) return;
-  const activity = playerData.activityData.activityMap.get(activityId);
-  if (activity) activity.redPoint = redpoint;
-  keepRecord(activityId, record);
+  keepRecord(activityId, record, redpoint);
 }
 
 /** Something else has happened there. The kind hears of it before all views do. */

@@ -2,7 +2,7 @@ import { activityRecord } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { type BossState, type CelebrationFloor, type CelebrationRecord, openFloor } from './rows';
+import type { BossState, CelebrationFloor, CelebrationRecord } from './rows';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -32,7 +32,7 @@ export class ActivityMSCelebrationClgData {
   }
 
   takeBoss(actId: number, boss: BossState): void {
-    this.celebrationLevelData.set(actId, openFloor(boss));
+    this.celebrationLevelData.set(actId, boss.bossLv);
   }
 
   /** Challenges left. */

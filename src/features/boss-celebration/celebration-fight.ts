@@ -35,7 +35,7 @@ export class ActivitiyMSCelebrationClgPvb extends Component {
 
   /** The boss comes as the players before have left him. */
   meet(boss: CObject, { bossHp, curTotalHurt }: BossState): void {
-    boss.setHealth(bossHp, Math.max(1, bossHp - curTotalHurt));
+    if (bossHp > 0) boss.setHealth(bossHp, Math.max(1, bossHp - curTotalHurt));
     this.#boss = boss;
     this.#health = boss.hp;
   }

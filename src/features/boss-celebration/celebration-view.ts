@@ -66,6 +66,7 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
     // The boss comes with the answer.
     this.bossName.text = '';
     this.bossHp.text = '';
+    this.bossHpPb.progress = 0;
     this.bossIcon.frame = null;
     overallEventTarget.on('PushActivityDetail', this.updateBossLevel, this);
     watchDots(this, this.updateRedPoint);
@@ -104,10 +105,12 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
   // The boss
 
   updateBossLevel = ({ activityId, msg = '' }: PushOf<'pushActivityDetail'>): void => {
-    if (activityId === this._actId && !this._isFighting) this.#showBoss(JSON.parse(msg) as BossState);
+    if (activityId === this._actId && !this._isFighting) this.#showBoss(JSON.parse(msg));
   };
 
-  #showBoss(boss: BossState): void {
+  /** The server may leave out what is 0. */
+  #showBoss({ bossLv = 0, curTotalHurt = 0, bossHp = 0 }: Partial<BossState>): void {
+    const boss = { bossLv, curTotalHurt, bossHp };
     const floor = floorsOf(this._actId).find(({ lv }) => lv === boss.bossLv);
     if (!floor) return;
     const [monsterId] = floor.monsterCamp;
@@ -162,7 +165,7 @@ export class ActivityMSCelebrationClgView extends AggSubActivityView {
       this.#reload();
       return;
     }
-    const { count, totalHurt, bossLv, curTotalHurt, bossHp } = reply;
+    const { count, totalHurt, bossLv, curTotalHurt = 0, bossHp = 0 } = reply;
     const boss = { bossLv: Number(bossLv), curTotalHurt: Number(curTotalHurt), bossHp: Number(bossHp) };
     const record = this.#data.getCelebrationClgData(this._actId);
     if (record) Object.assign(record, { count: Number(count), totalHurt: Number(totalHurt) });

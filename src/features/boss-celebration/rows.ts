@@ -35,14 +35,11 @@ export interface CelebrationRecord {
 
 /** The boss of all players of the server. */
 export interface BossState {
+  /** All floors before this one are won. */
   bossLv: number;
   curTotalHurt: number;
   bossHp: number;
 }
-
-/** All floors before this one are won. After the last one no boss comes: it stays, beaten. */
-export const openFloor = ({ bossLv, curTotalHurt, bossHp }: BossState): number =>
-  curTotalHurt < bossHp ? bossLv : bossLv + 1;
 
 declare module '#state/tables/configuration' {
   interface Configuration {

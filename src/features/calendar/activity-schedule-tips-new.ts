@@ -7,11 +7,9 @@ import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime, getAcitivtyScheduleTime } from '#features/activities/schedule';
 import { overallEventTarget } from '#state/overall-event-target';
-import { Functions } from '#state/public-def/functions';
 import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite } from '#state/utils';
-import { viewManage } from '#ui/views/view-manage';
 import { enter } from './go-to';
 import { scheduleRows } from './week';
 
@@ -71,12 +69,7 @@ export class ActivityScheduleTipsNew extends Component {
   }
 
   btnTipsClick(): void {
-    const row = this.curConfig;
-    if (!row) return;
-    const isThere =
-      row.gobuttonListID === Functions.GUILD && viewManage.getTopView()?.getViewName() === 'GuildView';
-    if (isThere) viewManage.showTips(row.des);
-    else enter(row);
+    if (this.curConfig) enter(this.curConfig);
   }
 }
 

@@ -51,9 +51,10 @@ function beginsAt(
   [hour, minute]: HourAndMinute,
 ): boolean {
   const isDaily = type === ActivityScheduleType.DAY;
-  const { bar, days } = calendarEntry(id);
+  const { bar, days, startsAt } = calendarEntry(id);
   if (!isDaily && (bar || !days?.().includes(day))) return false;
-  return (isDaily ? realTime : realTime.slice(0, 1)).some(([h, m]) => h === hour && m === minute);
+  const starts = isDaily ? realTime : startsAt ? [startsAt] : realTime.slice(0, 1);
+  return starts.some(([h, m]) => h === hour && m === minute);
 }
 
 /** The contest of each of the next days, today first. */

@@ -52,12 +52,15 @@ export class ActivitySignin extends TimedPage {
   lastDay = ref(ActivityEveryDaySVItem2);
 
   override refresh(): void {
-    const rows = sysData.sysActGeneric.getActivityGenericLoginRefByGroup(this.group);
-    this.tipsTxt.text = `累计登录${recordOf(this._actId)?.days ?? 0}天`;
+    const record = recordOf(this._actId);
+    const rows = record ? sysData.sysActGeneric.getActivityGenericLoginRefByGroup(this.group) : [];
+    this.tipsTxt.text = record ? `累计登录${record.days}天` : '';
     showRows(this.signinSVParent, this.item, rows.slice(0, -1), ActivityEveryDaySVItem2, (item, row) =>
       item.init(this._actId, row),
     );
-    this.lastDay.init(this._actId, rows.at(-1)!, true);
+    const last = rows.at(-1);
+    this.lastDay.node.active = last !== undefined;
+    if (last) this.lastDay.init(this._actId, last, true);
   }
 }
 

@@ -2,11 +2,10 @@
 
 import { fetchRecord } from '#features/activities/records';
 import { feature } from '#state/feature';
-import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
-import { TaskState, taskProgress } from '#state/task-progress';
+import { TaskState } from '#state/task-progress';
 import { claimKey, type DailyTaskRecord, type DayTasksRow } from './day-tasks';
-import { tasksOfToday } from './tasks-of-today';
+import { progressIn, tasksOfToday } from './tasks-of-today';
 
 declare module '#state/activities' {
   interface ActivityRecords {
@@ -29,10 +28,7 @@ export default feature({
       begin: fetchRecord,
       hasPage: ({ actId }) => tasksOfToday(actId).length > 0,
       isRed: ({ actId }) =>
-        tasksOfToday(actId).some(
-          task =>
-            taskProgress(task, playerData.role.getTaskStatus(task.taskid)).state === TaskState.claimable,
-        ),
+        tasksOfToday(actId).some(task => progressIn(actId, task).state === TaskState.claimable),
       tables({ activityGenericDailyTaskRef: rows = [] }) {
         const byKey = new Map(rows.map(row => [claimKey(row.group, row.day), row]));
         return { getActivityGenericDailyTaskRefByKey: key => byKey.get(key) };

@@ -37,8 +37,7 @@ export class ActivityFunctionPreviewBtn extends Component {
     const [next] = previews;
     if (!next) return;
     void setSprite(this.icon, DRD.icon.activityFunctionPreviewIcon + next.row.icon);
-    // Once it is open, its own button has the name.
-    this.functionName.text = next.isFinished ? `${next.row.name}奖励` : next.row.name;
+    this.functionName.text = next.row.name;
   }
 
   #taskDone = (): void => {

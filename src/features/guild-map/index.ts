@@ -4,13 +4,12 @@ import { weekText } from '#features/calendar/week';
 import { guildMap } from '#features/guild/state/guild-parts';
 import type { PushOf } from '#messages/pushes';
 import { gameApi } from '#startup/game-api';
-import { DAY } from '#startup/game-calendar';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getSecond, getWeekDay } from '#state/utils';
+import { getNextSomeDay, getSecond, getServerOpenDay, getWeekDay } from '#state/utils';
 import { GvgEntance } from './entrance/gvg-entance';
 import { GvgApi } from './gvg-api';
 import { SysCrossGVG } from './sys-cross-gvg';
@@ -44,16 +43,27 @@ async function fetchSeason(): Promise<void> {
   playerData.guild.gvgInfo = (await gameApi.gvgApi.getGvgInfo(false)) ?? season();
 }
 
-/** From the first to the last, 1 for Monday. */
+/** Until the first season of the server, which only its own guilds fight; below 0 once that has begun. */
+const daysToFirst = () =>
+  sysData.sysCrossGVG.crossGVGMainConfg.singleServerActivation + 1 - getServerOpenDay();
+
+/** From the first to the last, 1 for Monday. They are known before the server has told of the season. */
 function seasonDays(): number[] {
-  const { startDt = 0, endDt = 0 } = season() ?? {};
-  const days: number[] = [];
-  for (let at = startDt; at < endDt; at += DAY) days.push(getWeekDay(at));
-  return days;
+  const { duration, crossServerActivationDate } = sysData.sysCrossGVG.crossGVGMainConfg;
+  const length = Math.ceil(duration / 24);
+  const isFirst = daysToFirst() > -length;
+  const start = isFirst ? getNextSomeDay(daysToFirst()) : season()?.startDt;
+  const first = start ? getWeekDay(start) : crossServerActivationDate;
+  return Array.from({ length }, (_, i) => ((first - 1 + i) % 7) + 1);
 }
 
-const hoursOf = (days: readonly number[]): string =>
-  `:${weekText[days[0]!]}10:00-${weekText[days.at(-1)!]}22:00`;
+/** The same without those of the next seven days on which the server is still too young. */
+const comingDays = (): number[] => seasonDays().filter(day => (day - getWeekDay() + 7) % 7 >= daysToFirst());
+
+function hoursOf(): string {
+  const days = seasonDays();
+  return `:${weekText[days[0]!]}10:00-${weekText[days.at(-1)!]}22:00`;
+}
 
 export default feature({
   tables: { sysCrossGVG: SysCrossGVG },
@@ -69,10 +79,10 @@ export default feature({
   dots: { [Functions.GUILD_MAP]: () => isRunning() && season()?.redpoint === 1 },
   calendar: {
     [CALENDAR_ROW]: {
-      days: seasonDays,
+      days: comingDays,
       times: () => season() && { openTime: season()!.startDt ?? 0, closeTime: season()!.endDt ?? 0 },
       fetch: fetchSeason,
-      bar: days => `次元战争${days.length >= LONG ? hoursOf(days) : ''}`,
+      bar: days => `次元战争${days.length >= LONG ? hoursOf() : ''}`,
     },
   },
   onHome: [GvgEntance],

@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest';
+import { DAY } from '#startup/game-calendar';
+import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
+import { getSecond, getWeekDay } from '#state/utils';
+import { setServerOpenTime } from '#state/utils/server-time';
 import { startPlayer } from '#tests/player-stage';
 import { Graph } from './graph';
 import { sentence } from './tech/gvg-tech-tac-record-view';
@@ -50,6 +54,19 @@ test('the first season of a server begins on its eighth day, all others on Frida
   expect(seasonAt(at('13T12:00'), opening, rules).mapId).not.toBe(
     seasonAt(at('20T12:00'), opening, rules).mapId,
   );
+});
+
+test('the calendar knows the days of the war before the server has told of it', () => {
+  startPlayer();
+  const daysOn = (serverDay: number) => {
+    setServerOpenTime(getSecond() - (serverDay - 1) * DAY);
+    return calendarEntry(8).days?.();
+  };
+  const today = getWeekDay();
+  expect(daysOn(365)).toEqual([5, 6, 7]);
+  expect(daysOn(8)?.[0]).toBe(today);
+  // The first season begins on the eighth day: tomorrow, or later than the calendar looks ahead.
+  expect([daysOn(7)?.length, daysOn(1)]).toEqual([3, []]);
 });
 
 test('technologies tell what they need and what they do', () => {

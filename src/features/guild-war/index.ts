@@ -24,6 +24,7 @@ export default feature({
   calendar: {
     [CALENDAR_ROW]: {
       days: () => (playerData.guildWar.guildWarDetail.canPlayer === 1 ? ROUNDS : []),
+      startsAt: [20, 0],
       fetch: async () => {
         if (!playerData.guildWar.guildWarDetail.start_time) await fetchWar();
       },

@@ -63,8 +63,13 @@ export class ActivityRankPromoteGiftItem extends Component {
       viewManage.showTips('超过最多可购买数量');
       return;
     }
-    // The server tells of the purchase, which draws the gifts anew.
-    playerData.shop.shopBuyByValue(vo.id, rechargeType.activityRank, vo.price);
+    const { cid, buyNum } = this;
+    playerData.shop.shopBuyByValue(vo.id, rechargeType.activityRank, vo.price, () => {
+      const { giftTimes } = playerData.actRankPromote.getActMsgVo(cid) ?? {};
+      // The new record may have come already.
+      if (giftTimes) giftTimes[vo.id] = Math.max(giftTimes[vo.id] ?? 0, buyNum + 1);
+      if (this.valid && this.vo === vo) this.setData(vo, cid);
+    });
   }
 }
 
@@ -97,7 +102,8 @@ export class ActivityRankPromoteGift extends Component {
   #showGifts = (activityId: number): void => {
     const { info, aInfo } = this;
     if (!info || activityId !== aInfo?.id) return;
-    const gifts = sysData.sysActRankPromote.getRankPromoteGift(info.id) ?? [];
+    const isKnown = playerData.actRankPromote.getActMsgVo(activityId) !== undefined;
+    const gifts = (isKnown && sysData.sysActRankPromote.getRankPromoteGift(info.id)) || [];
     this.content.showRows(gifts, ActivityRankPromoteGiftItem, (item, gift) => item.setData(gift, activityId));
   };
 

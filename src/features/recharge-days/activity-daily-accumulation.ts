@@ -8,7 +8,7 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
 import { getActivityOpenDay, getRechargeUnit } from '#state/utils';
-import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
+import { ActivityEveryDaySVItem1 } from '#ui/activities/every-day-item';
 import { TimedPage } from '#ui/activities/timed-page';
 import { CoinStack } from '#ui/kit/coin-stack';
 import { RowList } from '#ui/kit/row-list';
@@ -27,8 +27,7 @@ export class ActivityDailyAccumulation extends TimedPage {
     this.tipsTxt.text = `今日已充值${record.recharge[today] ?? 0}${getRechargeUnit()}`;
     const tiers = tiersOf(this.group);
     this.stack.show(tiers.filter(({ money, day }) => daysOf(record, money) >= day).length / tiers.length);
-    const rows = inOrder(tiers, row => tierState(record, row));
-    this.content.showRows(rows, ActivityEveryDaySVItem1, (item, { money, day, reward }) => {
+    this.content.showRows(tiers, ActivityEveryDaySVItem1, (item, { money, day, reward }) => {
       const state = tierState(record, { money, day });
       item.setData({
         title: `累计${day}天充值${money}${getRechargeUnit()}`,

@@ -21,7 +21,7 @@ interface LuckyEntry {
   isGaming: boolean;
 }
 
-const RUNNING = '#2f8f36';
+const RUNNING = '#A7E888';
 const OTHER = '#531717';
 
 function clock(time: number): string {
@@ -54,7 +54,12 @@ export class ActivityRedPackRainLuckyItem extends Component {
     }
     this.timeTxt.text = `${clock(startTime)}-${clock(endTime)}`;
     this.stateTxt.text = stateOf(entry);
-    const color = round === currRount && isGaming ? RUNNING : OTHER;
-    for (const label of [this.timeTxt, this.stateTxt]) label.color = color;
+    const isRunning = round === currRount && isGaming;
+    for (const label of [this.timeTxt, this.stateTxt]) {
+      label.color = isRunning ? RUNNING : OTHER;
+      // Light green can't be read on paper.
+      label.outlineColor = OTHER;
+      label.outlineWidth = isRunning ? 3 : 0;
+    }
   }
 }

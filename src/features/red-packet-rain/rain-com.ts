@@ -14,8 +14,8 @@ import type { RainNotice } from './rows';
 /** Invites to each round with a popup over the home screen, as soon as nothing else is open there. */
 export class ActivityRedPacketRainCom extends Component {
   #popup: ActivityRedPacketRainTipsView | null = null;
-  /** The end of the last round that the player has heard of: the server tells of it again with each connection. */
-  #heardOf = 0;
+  /** The newest invitation that the player has heard of. The server repeats it with each connection. */
+  #heardOf = '';
 
   override onLoad(): void {
     overallEventTarget.on('PushActivityDetail', this.showRedPacketRainTips, this);
@@ -27,15 +27,19 @@ export class ActivityRedPacketRainCom extends Component {
     const row = sysData.sysActivity.activityConfigs.get(activityId);
     if (row?.modelId !== ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_40) return;
     const notice = JSON.parse(msg) as RainNotice;
-    if (notice.opt !== 1 || notice.et === this.#heardOf) return;
-    this.#heardOf = notice.et;
+    if (notice.opt !== 1) return;
+    const news = `${activityId} ${notice.et} ${getSecond() >= notice.rt}`;
+    if (news === this.#heardOf) return;
+    this.#heardOf = news;
     if (playerData.actRedPacketRainData.isInView) return;
-    greetings.add(Greeting.round, () => this.#invite(activityId, notice));
+    if (this.#popup?.valid) this.#popup.close();
+    greetings.add(Greeting.round, () => {
+      if (news === this.#heardOf) this.#invite(activityId, notice);
+    });
   };
 
   #invite(activityId: number, notice: RainNotice & { opt: 1 }): void {
     if (!this.valid || getSecond() >= notice.et) return;
-    if (this.#popup?.valid) this.#popup.close();
     const isRunning = getSecond() >= notice.rt;
     viewManage.shortLoad(DRD.viewObject.activityRedPacketRainTipsView, view => {
       view.show();

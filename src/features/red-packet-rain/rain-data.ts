@@ -1,11 +1,14 @@
-import { winByOption } from '#features/activities/records';
+import { parse } from '#features/activities/activity-api';
+import { GameRoute } from '#messages/game-route';
 import type { PushOf } from '#messages/pushes';
+import type { ItemChange } from '#messages/records/item-change';
 import type { PlayerShow } from '#messages/records/player-show';
-import { activityRecord } from '#state/activities';
+import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
+import { activityRecord, renewActivity } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { getSecond } from '#state/utils';
+import { getSecond, showCommonReward } from '#state/utils';
 import type { RainRecord } from './rows';
 
 declare module '#state/player-data' {
@@ -31,8 +34,6 @@ export class ActivityRedPacketRainData {
   isInView = false;
   /** The last round that each activity has announced. */
   readonly readyData = new Map<number, Notice>();
-  /** By activity and round. The server tells of them by notices. */
-  readonly luckyPlayers = new Map<number, Readonly<Record<number, PlayerShow>>>();
   /** Caught in a game that is over, until the server has answered. */
   #unpaid: { actId: number; round: number; idList: readonly number[] } | null = null;
 
@@ -49,7 +50,8 @@ export class ActivityRedPacketRainData {
   }
 
   updateLuckyPlayers(actId: number, players: Readonly<Record<number, PlayerShow>>): void {
-    this.luckyPlayers.set(actId, { ...this.luckyPlayers.get(actId), ...players });
+    const { luckyPlayers } = playerData.activityData;
+    luckyPlayers[actId] = { ...luckyPlayers[actId], ...players };
   }
 
   /** 0 before the first one. */
@@ -88,15 +90,23 @@ export class ActivityRedPacketRainData {
     await this.settleRest();
   }
 
-  /** The server pays each packet once, however often it is asked. */
+  /** The server pays each packet once, however often it is asked. What it refuses is lost. */
   async settleRest(): Promise<void> {
     const unpaid = this.#unpaid;
     if (!unpaid) return;
     const { actId, round, idList } = unpaid;
-    const reply = await winByOption(actId, { opt: 2, round, idList });
-    if (!reply) return;
-    if (this.#unpaid === unpaid) this.#unpaid = null;
+    const result = await gameApi.request(GameRoute.connector_gActivityHandler_onActivityOption, {
+      actId,
+      requestContent: JSON.stringify({ opt: 2, round, idList }),
+    });
+    if (outcomeOf(result) !== 'unknown' && this.#unpaid === unpaid) this.#unpaid = null;
+    const won = parse(replyOf(result)?.responseContent);
+    if (!won) return;
     const record = this.getActRedPacketRainData(actId);
-    if (record) record.total = Number(reply.totle ?? record.total);
+    if (record) record.total = Number(won.totle ?? record.total);
+    const rewards = (won.reward ?? []) as ItemChange[];
+    void playerData.bag.resultData(rewards);
+    if (rewards.length > 0) showCommonReward(rewards);
+    renewActivity(actId);
   }
 }

@@ -7,6 +7,7 @@ import { winByOption } from '#features/activities/records';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt, setNodeGray } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
@@ -20,6 +21,9 @@ import type { RainRound, RoundTimes } from './rows';
 /** Rewards that have room side by side. */
 const PAGE = 5;
 
+/** Where they stand on the bar. */
+const MARKS = [0.08, 0.28, 0.5, 0.71, 0.92];
+
 /** The list of rounds moves only once there is something to leave behind. */
 const START = 0.3;
 
@@ -29,6 +33,25 @@ export function shownRewards<Row extends { condition: number }>(rows: readonly R
   const end = next < 0 ? rows.length : Math.max(PAGE, next + 1);
   const start = Math.max(0, Math.min(end, rows.length) - PAGE);
   return { rows: rows.slice(start, start + PAGE), before: rows[start - 1]?.condition ?? 0 };
+}
+
+/** How far the bar is filled. */
+export function shareOf(total: number, rows: readonly { condition: number }[], before: number): number {
+  const next = rows.findIndex(({ condition }) => condition > total);
+  if (next < 0) return 1;
+  const from = next === 0 ? before : rows[next - 1]!.condition;
+  const mark = next === 0 ? 0 : MARKS[next - 1]!;
+  return mark + ((total - from) / (rows[next]!.condition - from)) * (MARKS[next]! - mark);
+}
+
+/** Makes places in a row so wide that their middles stand at these parts of its length. */
+function placeAt(marks: readonly number[], row: Node): void {
+  let edge = 0;
+  for (const [i, place] of row.children.entries()) {
+    const width = 2 * (marks[i]! - edge);
+    place.width = width * row.width;
+    edge += width;
+  }
 }
 
 /** The rounds of a rain of red packets, what all packets together bring, and who was lucky. */
@@ -47,10 +70,10 @@ export class ActivityRedPacketRainView extends TimedPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
+    this.title.text = sysData.sysActivity.activityConfigs.get(actId)!.name;
     this.#data.isInView = true;
-    // Both come with the record.
-    this.nextTxt.node.active = false;
-    this.countTxt.node.active = false;
+    // They come with the record.
+    for (const node of [this.nextTxt.node, this.countTxt.node, this.joinBtn]) node.active = false;
     overallEventTarget.on('PushActivityDetail', this.updateLuckyInfo, this);
     this.schedule(this.#tick, 1);
     void this.#data.settleRest();
@@ -100,6 +123,7 @@ export class ActivityRedPacketRainView extends TimedPage {
     const next = this.timesOf(round + 1);
     if (isGaming) this.joinTxt.text = '立即参与';
     else this.joinTxt.text = next ? '未开始' : '活动已结束';
+    this.joinBtn.active = true;
     setNodeGray(this.joinBtn, !isGaming);
     this.#nextChange = (isGaming ? this.timesOf(round)?.et : next?.st) ?? Number.POSITIVE_INFINITY;
     this.nextTxt.node.active = !isGaming && !!next;
@@ -151,6 +175,8 @@ export class ActivityRedPacketRainView extends TimedPage {
       isClaimed: this.#data.checkRedPacketRainProgressRewardIsGet(this._actId, condition),
     }));
     this.progress.show(total, steps, step => this.onclickRedPacketRainPReward(step), before);
+    this.progress.bar.progress = shareOf(total, rows, before);
+    placeAt(MARKS, this.progress.steps.content);
   }
 
   onclickRedPacketRainPReward({ at }: TrackStep): Promise<unknown> {
@@ -162,7 +188,7 @@ export class ActivityRedPacketRainView extends TimedPage {
   refreshRedPacketRainLuckyInfo(): void {
     const { round, isGaming } = this.#current;
     const rounds = roundsOf(this._actId);
-    const luckyPlayers = this.#data.luckyPlayers.get(this._actId) ?? {};
+    const luckyPlayers = playerData.activityData.luckyPlayers[this._actId] ?? {};
     this.lucky.showRows(rounds, ActivityRedPackRainLuckyItem, (item, { id }) => {
       const { st = 0, et = 0 } = this.timesOf(id) ?? {};
       item.init({

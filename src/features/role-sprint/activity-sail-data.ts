@@ -1,7 +1,7 @@
 import type { Activity } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { checkMutilTask } from '#state/tables/task-conditions';
+import { checkTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
 import type { SailTaskRow } from './rows';
 
@@ -45,7 +45,7 @@ export class ActivitySailData {
 
   stateOf(row: SailTaskRow): TaskState {
     if (this.rewardRecord.includes(row.id)) return TaskState.claimed;
-    const canHave = checkMutilTask(row.condition) && (row.max <= 0 || this.leftOf(row) > 0);
+    const canHave = checkTask(row.condition[0]).finish && (row.max <= 0 || this.leftOf(row) > 0);
     return canHave ? TaskState.claimable : TaskState.running;
   }
 

@@ -33,7 +33,10 @@ export class ActivitySailView extends ActivityViewObject {
   override onLoad(): void {
     watchDots(this, () => this.setRed());
     for (const [i, card] of this.cards.entries()) {
-      card.setData(i, sysData.sysHero.findByIdList(heroes[i]!)!);
+      const hero = sysData.sysHero.findByIdList(heroes[i]!);
+      card.node.active = !!hero;
+      if (!hero) continue;
+      card.setData(i, hero);
       card.roleId = heroes[i]!;
       card.selectCallback = this.#showCareer;
     }

@@ -8,11 +8,14 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { showCommonReward } from '#state/utils';
+import { getSecond, showCommonReward } from '#state/utils';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { DayState } from './days';
+
+/** Seconds. */
+const STAYS = 2;
 
 const stateOf = (day: number): TaskState => {
   const state = playerData.sevenSign[day];
@@ -49,13 +52,21 @@ export class SevenDayLeaf extends RewardLeaf {
 export class SevenDayView extends FullScreenView {
   days = ref(RowList);
   lastDay = ref(SevenDayLeaf);
+  /** It has opened by itself: taps that were meant for something else don't close it. */
+  isDelayClosed = false;
+  #loadedAt = 0;
 
   override onLoad(): void {
+    this.#loadedAt = getSecond();
     watchDots(this, () => this.refresh(), [RedPointType.sevenSign]);
   }
 
   override onEnable(): void {
     this.refresh();
+  }
+
+  override close(): void {
+    if (!this.isDelayClosed || getSecond() - this.#loadedAt >= STAYS) super.close();
   }
 
   override refresh(): void {

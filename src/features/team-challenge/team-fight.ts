@@ -1,5 +1,5 @@
 import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
-import type { BattleResult } from '#battle/field/ff';
+import type { BattleResult, FF } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
 import { Component } from '#engine/component';
 import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
@@ -41,6 +41,11 @@ const refusals = {
   [ErrorCodes.activity_level_not_open]: '前置难度未通关',
   [ErrorCodes.activity_not_count]: '队伍中有玩家挑战次数不足',
 };
+
+/** Each beside its owner. */
+function placePets({ A }: FF): void {
+  for (const { node, pet } of A) pet?.node.setPosition(node.x - 1, 0, node.z - 1.3);
+}
 
 /** Hears how a run has ended. */
 interface Room {
@@ -104,6 +109,12 @@ export class ActivityTCTeamFight extends Component {
 
   // Rounds
 
+  /** As many as the server has said; who comes stands in the record of each. */
+  get #rounds(): (number | [])[] {
+    const chapters = this.#view.diffChapterList;
+    return Array.from({ length: this.baseCampMax }, (_, i) => chapters[i]?.monster[0] ?? []);
+  }
+
   async #begin(): Promise<void> {
     this.isFight = true;
     this.#tell('startFight');
@@ -114,8 +125,12 @@ export class ActivityTCTeamFight extends Component {
       hasEntrances: false,
       defeatSeconds: AFTERMATH,
       doorSeconds: 1,
-      monsterGroups: this.#view.diffChapterList.map(({ monster }) => monster[0]!),
-      load: () => ffManage.loadTeamPve(PREFAB, this.#record.leftFights ?? [], 0, this.#record),
+      monsterGroups: this.#rounds,
+      load: async () => {
+        const field = await ffManage.loadTeamPve(PREFAB, this.#record.leftFights ?? [], 0, this.#record);
+        placePets(field);
+        return field;
+      },
       place: () => AHEAD,
       prepare: fight => {
         // A member who chose his skills himself would see another fight than the others.
@@ -134,6 +149,7 @@ export class ActivityTCTeamFight extends Component {
       },
       changed: fight => {
         this.#renewTeam(fight);
+        placePets(fight.ff);
         fight.copyFightView.setMaxTime(seconds);
       },
       ended: result => this.#ended(result),
@@ -196,25 +212,32 @@ export class ActivityTCTeamFight extends Component {
     }
     fight.copyFightView.isStartTime = true;
     const isAlive = fight.ff.A.some(({ rid }) => rid === playerData.getPlayerId());
-    const offered = isAlive ? this.getSelectBuffs() : [];
-    if (offered.length === 0) {
+    if (!isAlive) {
       await this.#select(fight, 0);
+      return;
+    }
+    const offered = this.getSelectBuffs();
+    if (offered.length === 0) {
+      if (await this.#select(fight, 0)) this.#fail();
       return;
     }
     const { choice } = fight.copyFightView;
     choice.selectCb = (buff, _quality, chosen) => {
       if (buff) this.#showChosen(fight, buff);
-      void this.#select(fight, offered.find(row => row === chosen)?.id ?? 0);
+      void this.#select(fight, offered.find(row => row === chosen)?.id ?? 0).then(isOver => {
+        if (isOver) this.#fail();
+      });
     };
     choice.init(offered);
   }
 
-  async #select(fight: CopyHelper, buffId: number): Promise<void> {
+  /** Answers whether the run is over, which is for those to say who still fight. */
+  async #select(fight: CopyHelper, buffId: number): Promise<boolean> {
     fight.copyFightView.tipsLabel.text = WAITING;
     const { activityId } = this;
     const body = { activityId, buffId, level: this.baseCampIndex + 1 };
     const reply = await untilHeard(fight, () => gameApi.request(this.#view.routeSelectBuff, body));
-    if (reply?.reason) this.#fail();
+    return !!reply?.reason;
   }
 
   /** Nothing is offered twice. */

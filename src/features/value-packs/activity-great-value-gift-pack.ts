@@ -21,6 +21,7 @@ export class ActivityGreatValueGiftPack extends TimedPage {
       buyOption: BUY,
       counts: record.buyGifts,
       gifts: giftsOf(this.group),
+      hasUnit: true,
     });
   }
 }

@@ -17,6 +17,10 @@ declare module '#state/player-data' {
 
 /** What the player has in each wishing well. Its record is kept with those of all activities. */
 export class ActivityWishingWellData {
+  get wishingWellLuckyData() {
+    return playerData.activityData.luckyPlayers;
+  }
+
   getWishingWellData(actId: number): WellRecord | undefined {
     return activityRecord(ACTIVITY_MODE_TYPE.WISH, actId);
   }

@@ -5,6 +5,8 @@ import { Slot } from './slot';
 export interface CalendarEntry {
   /** Weekdays on which it takes place, 1 for Monday. Only what happens each day (`type` 1) needs none. */
   days?(): readonly number[];
+  /** Its place in the timetable, if that isn't where the row's hours begin. */
+  startsAt?: readonly [hour: number, minute: number];
   /** When it is on, or will be next, in server seconds; nothing while that is unknown. Without this, at the row's hours. */
   times?(): { openTime: number; closeTime: number } | undefined;
   /** For what goes on day and night: the text of its bar over those of the next days that follow each other. */

@@ -1,13 +1,14 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { hasActivityDot, secondsLeftIn } from '#state/activities';
 import { tellActivityRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { setSprite, showRedPoint } from '#state/utils';
+import { getTimeTxt, setSprite, showRedPoint } from '#state/utils';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
@@ -51,7 +52,7 @@ export class AggActivityView extends ActivityViewObject {
   icon = ref(Sprite);
   members = ref(RowList);
   title = ref(Label);
-  countDown = ref(Label);
+  countDown = ref(RichText);
 
   override init(activityId: number): void {
     super.init(activityId);
@@ -70,7 +71,9 @@ export class AggActivityView extends ActivityViewObject {
   }
 
   countDwonAggActivityTimer(): void {
-    countDown(this.countDown, () => secondsLeftIn(this._activityId), '活动倒计时:');
+    const words = (left: number) =>
+      `<outline color=#4D3526 width=2><color=#FFFEEA>活动倒计时:</color><color=#FFF6B2>${getTimeTxt(left)}</color></outline>`;
+    countDown(this.countDown, () => secondsLeftIn(this._activityId), words);
   }
 
   override sendEvent(event: ViewEvent): void {

@@ -124,7 +124,7 @@ test('impossible damage, floors that stand and second claims are refused', async
   expect([1, 2, 3].map(() => ask({ opt: 1, hurt: 10 }))).toEqual(['done', 'done', 'refused']);
   expect([1, 1, 2, 99].map(id => ask({ opt: 2, id }))).toEqual(['done', 'refused', 'refused', 'refused']);
   bossRun(play).boss = { bossLv: 14, curTotalHurt: 120_000, bossHp: 120_000 };
-  expect(ask({ opt: 2, id: 14 }), 'the last floor is won too').toBe('done');
+  expect([14, 13].map(id => ask({ opt: 2, id }))).toEqual(['refused', 'done']);
   // Others have fought beside him.
   const body = { activityId: BOSS, startPos: 0, endPos: 10 };
   expect(bob.ask('area.areaHandler.redisRankGet', body)).toMatchObject({

@@ -49,6 +49,8 @@ test('who stands still at a box finds something in it, once a round', async () =
     await play.tap('guild_view/日程', 1);
     await play.tap('activityCalendarView/gotoBtn', 1);
   }
+  // So does the sign of the hunt, which stands here, too.
+  await play.tap('guild_view/家族夺宝', 1);
   expect(play.views()).toEqual(['homeView', 'activityCalendarView', 'guild_view']);
 });
 

@@ -207,7 +207,8 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
     this._view.getRedPacketList.push(id);
     viewManage.shortLoad(DRD.viewObject.activityRedPacketRainRewardView, view => {
       view.setEventCallback(event => {
-        if (event === ViewEvent.close && this.valid && this.#isUsedUp) this.#turnTo(END);
+        const isFull = this._currCatchCount >= this._config.max;
+        if (event === ViewEvent.close && this.valid && isFull) this.#turnTo(END);
       });
       view.show();
       const item = { itemId: inside.tId, amount: inside.num };
@@ -217,14 +218,6 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
 
   getOneRedPacketResult(special: boolean) {
     return this.#packets?.open(special, below);
-  }
-
-  /** Nothing is left that could still fall: a special packet that was missed does not come back. */
-  get #isUsedUp(): boolean {
-    if (this._currCatchCount >= this._config.max) return true;
-    const falling = this.rpDropContent.getComponentsInChildren(ActivityRedPakcetRainGameItem);
-    const isSpecialToCome = this._canHasSpecialRp || falling.some(({ special }) => special);
-    return !isSpecialToCome && this.#packets?.left(false).length === 0;
   }
 
   // The end

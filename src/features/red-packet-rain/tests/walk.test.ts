@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ActivityRedPakcetRainGameItem } from '#features/red-packet-rain/game/game-item';
 import type { Packet, RainRecord } from '#features/red-packet-rain/rows';
 import { Friend } from '#server/testing/friend';
+import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -70,6 +71,17 @@ test('a round is announced once, though the connection breaks', async () => {
   play.server.dropAll();
   await play.run(10);
   expect(play.find('activityRedPacketRainTipsView')).toBeUndefined();
+});
+
+test('what the server has refused to pay is not asked for again', async () => {
+  const play = await startRain();
+  const data = playerData.actRedPacketRainData;
+  play.server.faults.plan(OPTION, { refuse: 1 });
+  await play.wait(data.settle(RAIN, data.getRedPacketRainCurrRound(RAIN), [1]));
+  const request = vi.spyOn(gameApi, 'request');
+  await data.settleRest();
+  expect(request).not.toHaveBeenCalled();
+  request.mockRestore();
 });
 
 test('an invitation waits while something else is open, and is gone with its round', async () => {

@@ -70,6 +70,7 @@ export class ActivityTCBoard extends Component {
     setNodeGray(this.btnReceive, chapter > passed);
     showRedPoint(this.btnReceive, !isClaimed && chapter <= passed);
     const boss = sysData.sysMonster.findCampById(row?.monster[0] ?? 0).Monstercamp?.[0]?.[0];
+    this.bossNode.node.active = !!boss;
     if (boss) this.bossNode.init(boss);
   }
 

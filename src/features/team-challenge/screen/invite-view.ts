@@ -118,9 +118,9 @@ export class ActivityTCInviteView extends ViewObject {
       this.getOnlineFirendList(startPos, endPos),
     ]);
     if (!this.valid || turn !== this.#turn || startPos !== this.#friendPage.getPageIndex().startPos) return;
-    this._passPlayerList.push(...(passed ?? []));
-    this._onlineFriendList.push(...(friends ?? []));
-    if (isFirst) this.#showHeads(isCross, passed?.length === 0, friends?.length === 0);
+    this._passPlayerList.push(...passed);
+    this._onlineFriendList.push(...friends);
+    if (isFirst) this.#showHeads(isCross, passed.length === 0, friends.length === 0);
     const shown = this._onlineFriendList.slice(startPos, endPos + 1);
     for (const [i, friend] of shown.entries()) this.#addPlayer(friend, startPos + i + 1, true);
     if (shown.length > 0 || isFirst) this.#friendPage.nextPage();
@@ -150,18 +150,17 @@ export class ActivityTCInviteView extends ViewObject {
   }
 
   /** All of them come with the first page. */
-  async getOnlineFirendList(startPos: number, _endPos: number): Promise<PlayerShow[] | undefined> {
+  async getOnlineFirendList(startPos: number, _endPos: number): Promise<PlayerShow[]> {
     if (startPos !== 0) return [];
     const reply = replyOf(await gameApi.friendApi.getOnlineFriends());
-    return reply && (reply.list ?? []).flatMap(({ showInfo }) => showInfo ?? []);
+    return (reply?.list ?? []).flatMap(({ showInfo }) => showInfo ?? []);
   }
 
   /** Each once, without the player himself. */
-  async getPassPlayerList(): Promise<RankEntry[] | undefined> {
+  async getPassPlayerList(): Promise<RankEntry[]> {
     const { startPos, endPos } = this.#passPage.getPageIndex();
     const reply = await this._view.requestRankInfo(startPos + 1, endPos + 1, this._view.curDiff);
-    if (!reply) return undefined;
-    const { list = [] } = reply;
+    const { list = [] } = reply ?? {};
     const others = list.filter(({ id }) => id !== playerData.getPlayerId());
     return others.filter(({ id }, i) => others.findIndex(each => each.id === id) === i).slice(0, PASSED);
   }

@@ -122,7 +122,7 @@ export class ActivityTCRankView extends HalfFullScreenView {
     this.#isLoading = true;
     const teams = await this.getTeamChallengeRankData();
     this.#isLoading = false;
-    if (!teams || !this.valid) return;
+    if (!this.valid) return;
     this._tcRankList.push(...teams);
     for (const team of teams) {
       const slot = this.#list!.add(this.actTCRankItem);
@@ -133,10 +133,10 @@ export class ActivityTCRankView extends HalfFullScreenView {
   }
 
   /** Of the next page. */
-  async getTeamChallengeRankData(): Promise<RankedTeam[] | undefined> {
+  async getTeamChallengeRankData(): Promise<RankedTeam[]> {
     const { startPos, endPos } = this.#page.getPageIndex();
     const reply = await this._view.requestRankInfo(startPos + 1, endPos + 1, this._view.curDiff);
-    if (!reply) return undefined;
+    if (!reply) return [];
     const { list = [] } = reply;
     if (list.length < PAGE) this.#page.pageFinish = true;
     return teamsOf(list);

@@ -106,7 +106,7 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
       if (teamType === this._teamType) this.#followLeader();
     });
     on('onTeamChallengeFightInfo', () => {
-      if (!this.#room) void this.#refreshRecord();
+      if (!this.#room) void this.#refreshCount();
     });
     on('updateDayAlarmClock', () => void this.#refreshRecord());
     watchDots(this, () => this.updateRedPoint(), [RedPointType.teamChallenege]);
@@ -220,6 +220,12 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     if (!teamData.teamChallengeData || teamData.checkDiffIsPass(this._currDiff) === 0) return -1;
     const { count = 0 } = teamData.teamChallengeData;
     return Math.max(0, sysData.sysActTeamChallenge.maxClgCount - count);
+  }
+
+  /** A fight of the player's team has begun. */
+  async #refreshCount(): Promise<void> {
+    if ((await this.requestRecord()) && this.valid)
+      showClgTime(this.board.clgTime, this.getCurrDiffClgTime());
   }
 
   async #refreshRecord(): Promise<void> {
