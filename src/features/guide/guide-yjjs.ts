@@ -5,6 +5,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
 import { ViewObject } from '#ui/views/view-object';
+import { beginTitleGuide } from '../role/title-guide';
 import { pointAt } from './guide-mask';
 import { canLevelUp } from './introductions';
 
@@ -53,7 +54,7 @@ export class GuideYjjs extends Component {
     }
   };
 
-  guide2001_4 = (): void => this.#guide(4, this.sjNode);
+  guide2001_4 = (): void => this.#guide(4, this.sjNode, beginTitleGuide);
 
   /** Only then is it known what experience is left. */
   #afterLevel(next: () => void): void {

@@ -18,6 +18,8 @@ export interface Introduction {
   when?: () => boolean;
   /** The step that the tap leads to has its own guide behind the place; until that has been followed, it all begins again. */
   goesOn?: boolean;
+  /** The step that the tap leads to, if it isn't the first. */
+  step?: number;
 }
 
 type HomePlace =
@@ -57,7 +59,7 @@ export const introductions = {
     when: canLevelUp,
     goesOn: true,
   },
-  8: { opens: [Functions.TALENTS], node: 'nodeRole', desId: 108 },
+  8: { opens: [Functions.TALENTS], node: 'nodeRole', desId: 108, step: 2 },
   [GuideType.Guanzifuben]: { opens: [Functions.COPIES, Functions.BOX_COPY], node: 'nodeJjc', desId: 113 },
   [GuideType.Zidong]: {
     opens: [],

@@ -15,8 +15,9 @@ export class ShownSkill extends Component {
 
   setData({ id = 0, value = 1 }: ShowEntry): void {
     const row = sysData.sysSkill.findById(id);
-    this.seat.quality = row?.equipQualityId ?? 1;
-    this.seat.label.text = `${value}`;
+    this.seat.quality = row ? (row.equipQualityId ?? 1) : 0;
+    this.seat.label.text = row ? `${value}` : '';
+    this.seat.icon.node.active = row !== undefined;
     if (row) void setSprite(this.seat.icon, DRD.icon.skillicon + row.icon);
   }
 }

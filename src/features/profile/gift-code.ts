@@ -27,8 +27,8 @@ async function redeem(text: string): Promise<void> {
     void playerData.bag.resultData(rewards);
     showCommonReward(rewards);
   } else if (outcomeOf(result) === 'refused') {
-    const { errorMsg = '' } = (result.data ?? {}) as { errorMsg?: string };
-    viewManage.showTips(reasonOf(errorMsg));
+    const { errorMsg } = (result.data ?? {}) as { errorMsg?: string };
+    if (errorMsg) viewManage.showTips(reasonOf(errorMsg));
   } else viewManage.showTips('未收到答复，请稍后查看背包');
 }
 

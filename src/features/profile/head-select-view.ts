@@ -94,8 +94,6 @@ export class HeadSelectView extends ViewObject {
     item.setSelect(true);
     drawHead(this.img_head, item.row.id, roleType());
     this.head_name.text = item.row.name;
-    showRedPoint(item.node, false);
-    playerData.role.removeSkinRed(SkinType.head, item.row.id);
   };
 
   override refresh(): void {
@@ -109,6 +107,8 @@ export class HeadSelectView extends ViewObject {
       this.viewManage.showTips('未解锁');
       return;
     }
+    showRedPoint(item.node, false);
+    playerData.role.removeSkinRed(SkinType.head, item.row.id);
     const head = String(item.row.id);
     const { code, msg } = await gameApi.setApi.modifyPlayerHead(head);
     if (code !== MsgCode.OK) {

@@ -114,6 +114,7 @@ export class RoleInfoView extends Component {
   #guide = (): void => {
     if (playerData.curGuideId !== SEX_GUIDE || viewManage.guideMask?.isGuide) return;
     pointAt(this.btn_sex, {
+      force: false,
       tapped: () => {
         if (playerData.curGuideId === SEX_GUIDE) playerData.curGuideId = 0;
       },

@@ -6,10 +6,10 @@ import { Label } from '#engine/ui/label';
 import {
   bonusOf,
   familyOf,
-  fashions,
   isForPlayer,
   roleName,
   showFashion,
+  shownFashions,
 } from '#features/role/fashion-model';
 import { unlockFashion } from '#features/role/unlock-fashion';
 import { tellRed, watchDots } from '#state/dots';
@@ -86,7 +86,7 @@ export class RoleSkinView extends Component {
   }
 
   override start(): void {
-    const all = fashions();
+    const all = shownFashions();
     const { bag } = playerData;
     const wanted = all.find(({ default: cost }) => cost?.[0] === bag.curSelectUseId);
     if (wanted) bag.curSelectUseId = 0;
@@ -95,7 +95,7 @@ export class RoleSkinView extends Component {
   }
 
   refresh(): void {
-    const listed = fashions().filter(look => this.#filter === 0 || familyOf(look) === this.#filter);
+    const listed = shownFashions().filter(look => this.#filter === 0 || familyOf(look) === this.#filter);
     this.content.showRows(listed, RoleSkinViewItem, (item, look) =>
       item.init(look, look.id === this.data?.id, this.#choose),
     );

@@ -74,7 +74,7 @@ export default feature({
       name: '符文',
       piece({ reliques = [] }) {
         const rows = reliques.flatMap(({ id = 0 }) => sysData.sysRelique.getReliqueCfg(id) ?? []);
-        return lookOf(rows.sort((a, b) => b.quality - a.quality)[0]);
+        return lookOf(rows.sort((a, b) => b.quality - a.quality || b.id - a.id)[0]);
       },
       open({ reliques = [] }) {
         viewManage.open(DRD.viewObject.reliqueOtherView, view => view.initData(reliques));

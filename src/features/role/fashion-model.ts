@@ -48,5 +48,8 @@ export function showOwnLook(type: number, model: string, holder: Node): void {
 export const bonusOf = ({ attr = [] }: DressRow): string =>
   attr.map(([id, value]) => `${sysData.sysEquip.attrName(id)} +${revealNum(id, value)} `).join('');
 
-export const fashions = (): DressRow[] =>
-  [SkinType.weaponEx, SkinType.hatEx, SkinType.clothEx].flatMap(type => sysData.sysSet.getDressSum(type));
+/** Those that show on the hero; they have a page of their own. Hats are unlocked in the bag. */
+export const shownFashions = (): DressRow[] =>
+  [SkinType.weaponEx, SkinType.clothEx].flatMap(type => sysData.sysSet.getDressSum(type));
+
+export const fashions = (): DressRow[] => [...shownFashions(), ...sysData.sysSet.getDressSum(SkinType.hatEx)];

@@ -7,11 +7,12 @@ import { PlayDataKey } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { FASHION_SLOTS, SkinType } from '#state/public-def/looks';
+import { SkinType } from '#state/public-def/looks';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
 import { decoded } from '#state/utils';
+import { shownFashions } from './fashion-model';
 
 type LooksByType = Record<number, number[]>;
 
@@ -159,10 +160,10 @@ export class RoleLooks {
 
   /** Of the page with fashions, as soon as the player can go there. */
   getfadSkinRed(): boolean {
-    const { sysFuncOpen, sysSet } = sysData;
+    const { sysFuncOpen } = sysData;
     const page = Functions.LOOKS;
     if (!sysFuncOpen.IsOpenFunction(page) || !sysFuncOpen.hasScreen(page)) return false;
-    return [...FASHION_SLOTS].some(type => sysSet.getDressSum(type).some(look => this.canUnlock(look)));
+    return shownFashions().some(look => this.canUnlock(look));
   }
 
   #tellNewLooks(): void {

@@ -103,9 +103,10 @@ export class SysHero extends TalentRules {
     return this.#careers.get(roleId);
   }
 
-  /** Of the careers that led to this one, that of a stage. */
-  findByStageList(stage: number, roleId: number): HeroRow | undefined {
-    return this.#wayTo(roleId).find(row => row.stage === stage);
+  /** Of a series of looks, a career of that stage. The first career is of one series, but leads into all. */
+  findByStageList(stage: number, aspectSeries: number): HeroRow | undefined {
+    const series = this.list.filter(row => row.aspectSeries === aspectSeries);
+    return [...series, ...series.flatMap(({ id }) => this.#wayTo(id))].find(row => row.stage === stage);
   }
 
   #wayTo(roleId: number): HeroRow[] {

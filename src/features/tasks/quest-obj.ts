@@ -14,6 +14,9 @@ import { showWay } from './show-way';
 import type { TaskRow } from './sys-codex';
 import { TaskItem } from './task-item';
 
+/** Points of a day that fill its bar. */
+const ALL_POINTS = 100;
+
 export class QuestViewItem extends TaskItem {}
 
 /** A list of tasks, which knows the view that it lies in. */
@@ -22,7 +25,7 @@ abstract class QuestList extends Component {
   questView: QuestView | null = null;
   #shown: readonly TaskRow[] = [];
 
-  protected abstract tasks(): TaskRow[];
+  protected abstract tasks(): readonly TaskRow[];
 
   override onLoad(): void {
     overallEventTarget.on('updateDayAlarmClock', this.init, this);
@@ -73,7 +76,7 @@ export class QuestObj extends QuestList {
   track = ref(Track);
   protected readonly round: Round = rounds.day;
 
-  protected override tasks(): TaskRow[] {
+  protected override tasks(): readonly TaskRow[] {
     return rowsOf(this.round.tasks);
   }
 
@@ -83,9 +86,16 @@ export class QuestObj extends QuestList {
   }
 
   initTopNode(): void {
-    const { points, chests } = this.round;
+    const { points: counted, chests } = this.round;
+    const points = playerData.role.getTaskConditions(counted);
     const steps = rowsOf(chests).map(stepOf);
-    this.track.show(playerData.role.getTaskConditions(points), steps, ({ taskId }) => this.claim(taskId));
+    this.track.show(points, steps, ({ taskId }) => this.claim(taskId));
+    this.track.bar.progress = Math.min(1, this.share(points, steps));
+  }
+
+  /** Of the bar; more than 1 fills it. */
+  protected share(points: number, _steps: readonly TrackStep[]): number {
+    return points / ALL_POINTS;
   }
 
   protected override onTaskUpdate(update?: EventPayloads['TaskUpdate'][0]): void {
@@ -102,6 +112,16 @@ function stepOf(chest: TaskRow): TrackStep & { taskId: number } {
 
 export class QuestObjWeek extends QuestObj {
   protected override readonly round = rounds.week;
+
+  /** Each chest has an equal part of the bar, with the points that it takes at the end. */
+  protected override share(points: number, steps: readonly TrackStep[]): number {
+    const last = Math.max(
+      0,
+      steps.findLastIndex(({ at }) => at <= points),
+    );
+    const { at = 0 } = steps[last] ?? {};
+    return at > 0 ? ((last + 1) / steps.length) * (points / at) : 0;
+  }
 }
 
 /** What the player has achieved in the whole game, one of each kind at a time. */

@@ -18,9 +18,7 @@ export const rounds = {
   week: { tasks: TaskType.week, chests: TaskType.weekActive, points: TaskConditionType.total_activeWeekCoin },
 } as const satisfies Record<string, Round>;
 
-/** By their ids: some stand in tables of other features. */
-export const rowsOf = (type: TaskType): TaskRow[] =>
-  [...(sysData.sysCodex.getTaskArray(type) ?? [])].sort((a, b) => a.taskid - b.taskid);
+export const rowsOf = (type: TaskType): readonly TaskRow[] => sysData.sysCodex.getTaskArray(type) ?? [];
 
 export const stateOf = (task: TaskRow): TaskState =>
   taskProgress(task, playerData.role.getTaskStatus(task.taskid)).state;

@@ -27,9 +27,8 @@ import { ActivityTitlesItem } from './activity-titles-item';
 import type { TitleRow } from './sys-activity-titles';
 import type { PromotionReply } from './tittle-api';
 
-/** Steps of the guide: what comes second, and its end. */
-const PROMOTION = 2;
-const GUIDED = 3;
+/** Steps of the guide; it begins once another guide has led the player here. */
+const GuideStep = { tasks: 1, promotion: 2, over: 3 } as const;
 
 const guides: Partial<Record<number, number>> = {
   [TaskConditionType.value_playerLevel]: ActivityTitlesGuide.openTng,
@@ -58,11 +57,11 @@ export class ActivityTitlesView extends ViewObject {
   jsRed = ref(Node);
   /** At the last title, in place of the tasks. */
   midNodeHight = ref(Node);
-  /** How far the hero is from his next career. */
+  /** The way to the next career: how far the hero is, and what leads there once it is open. */
+  awakeRow = ref(Node);
   downNode = ref(Node);
   bar = ref(ProgressBar);
   barTxt = ref(Label);
-  /** Leads to the careers once the next one is open. */
   goAwakeNode = ref(Node);
   /** No task is left to be done. */
   canUpTitle = false;
@@ -124,6 +123,7 @@ export class ActivityTitlesView extends ViewObject {
     const hasNext = sysData.sysTitles.getAwakenScheduleByLevel(step + 1) !== undefined;
     this.goAwakeNode.active = awakenData.getCareerEvolveRedPoint();
     this.downNode.active = !!row && hasNext && !awakenData.isAwakenRoleCareer(playerData.getRoleId());
+    this.awakeRow.active = this.goAwakeNode.active || this.downNode.active;
     const [, needed = 1] = row?.task ?? [];
     this.bar.progress = Math.min(1, level / needed);
     this.barTxt.text = `${level}/${needed}`;
@@ -136,16 +136,16 @@ export class ActivityTitlesView extends ViewObject {
 
   /** Points out the tasks, then what they are for. */
   guideMask = (): void => {
-    const step = playerData.guideData[GuideType.Title] ?? 0;
-    if (step >= GUIDED || this.viewManage.guideMask?.isGuide) return;
-    const isFirst = step < PROMOTION;
+    const step = playerData.guideData[GuideType.Title];
+    const isFirst = step === GuideStep.tasks;
+    if (!(isFirst || step === GuideStep.promotion) || this.viewManage.guideMask?.isGuide) return;
     pointAt(isFirst ? this.titleItemList.node : this.upTitleNode, {
       view: this,
       force: true,
       desId: isFirst ? 134 : 135,
       rectId: 5,
       tapped: () => {
-        playerData.setGuideData(GuideType.Title, isFirst ? PROMOTION : GUIDED);
+        playerData.setGuideData(GuideType.Title, isFirst ? GuideStep.promotion : GuideStep.over);
         if (isFirst) this.scheduleOnce(this.guideMask);
       },
     });
@@ -168,7 +168,7 @@ export class ActivityTitlesView extends ViewObject {
     if (state === TaskState.claimable) await this.taskFinish(task.taskid);
     if (state !== TaskState.running) return;
     titleGuide.guideId = guides[task.eventConfig[0] ?? 0] ?? 0;
-    sysData.sysFuncOpen.goHome(task.gobuttonListid ?? 0);
+    if (task.gobuttonListid) sysData.sysFuncOpen.goHome(task.gobuttonListid);
   }
 
   async taskFinish(taskId: number): Promise<void> {
@@ -218,7 +218,7 @@ export class ActivityTitlesView extends ViewObject {
     void playerData.bag.resultData(rewards);
     if (equipDrops.length > 0) {
       equip.drawEquip(equipDrops);
-      if (!role.getAutoData().autoType) EquipView.instance?.presentDrop(equipDrops[0]?.id ?? 0);
+      EquipView.instance?.presentDrop(equipDrops[0]?.id ?? 0);
     }
     attr.addOrreduce(sysData.sysTitles.getTitleComfByLevel(titleLevel));
     role.setTaskStatus(taskStatus);

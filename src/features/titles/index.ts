@@ -8,7 +8,7 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
-import { ActivityTitlesGuide, titleGuide } from '../role/title-guide';
+import { ActivityTitlesGuide, beginTitleGuide, titleGuide } from '../role/title-guide';
 import { SysActivityTitles } from './sys-activity-titles';
 import { TittleApi } from './tittle-api';
 
@@ -22,8 +22,12 @@ function showMainLine(): void {
 
 /** On the home screen the player's title leads to them, which a hand shows, unless he wants no guides. */
 function showTitles(): void {
-  if (playerData.isReview || isSkipGuide()) viewManage.open(DRD.viewObject.tittleView);
-  else sysData.sysFuncOpen.closeHomeTopView();
+  if (playerData.isReview || isSkipGuide()) {
+    viewManage.open(DRD.viewObject.tittleView);
+    return;
+  }
+  beginTitleGuide();
+  sysData.sysFuncOpen.closeHomeTopView();
 }
 
 export default feature({

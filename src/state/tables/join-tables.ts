@@ -1,6 +1,8 @@
 import type { Configuration } from './configuration';
 
-type Row = { refId?: number };
+type Row = { refId?: number; taskid?: number };
+
+const idOf = ({ refId, taskid }: Row) => refId ?? taskid;
 
 /** Rows of one table that lie together, as `itemRef.pets`: the table, and what tells them from its other rows. */
 type Part = readonly [name: string, rows: object];
@@ -20,7 +22,8 @@ const joined = (known: object | undefined, table: object): object =>
 
 /**
  * All tables, from the files of the `data` folders. The parts of a table follow each other in the order of their names,
- * but rows with a `refId` come in its order, whichever feature brings them. Tables that are records join by their keys.
+ * but tasks and rows with a `refId` come in the order of their ids, whichever feature brings them. Tables that are records
+ * join by their keys.
  */
 export function joinTables(files: readonly (readonly [path: string, content: object])[]): Configuration {
   const parts = files.flatMap(([path, content]) => partsIn(path, content));
@@ -31,8 +34,8 @@ export function joinTables(files: readonly (readonly [path: string, content: obj
     const isFirst = !(name in tables);
     tables[name] = joined(tables[name], content);
     const rows = tables[name] as Row[];
-    if (!isFirst && Array.isArray(rows) && rows[0]?.refId !== undefined)
-      rows.sort((a, b) => a.refId! - b.refId!);
+    if (!isFirst && Array.isArray(rows) && rows[0] && idOf(rows[0]) !== undefined)
+      rows.sort((a, b) => idOf(a)! - idOf(b)!);
   }
   return tables as unknown as Configuration;
 }

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import { useHandler } from '#features/bag/item-use';
 import { DressBookIconItem } from '#features/dress-book/dress-book-items';
 import { DressBookView } from '#features/dress-book/dress-book-view';
 import { FashionShopItem } from '#features/shop/fashion/fashion-shop-item';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
@@ -57,5 +59,12 @@ test('the shop sells looks, and puts what was bought last', async () => {
   await play.tap('rewardView/确定', 0.5);
   // The hat is offered to who has the robe.
   expect([play.player.items[26_008], names().slice(-2)]).toEqual([1, [hat, robe]]);
+
+  // The page of fashions lists no hats.
+  const item = { itemId: 26_041, amount: 1 };
+  await play.give(item.itemId, item.amount);
+  useHandler(item)!();
+  await play.run(0.5);
+  expect([playerData.role.getIsUnlock(SkinType.hatEx, 5001), useHandler(item)]).toEqual([true, null]);
   expectAgreement(play);
 });

@@ -18,6 +18,7 @@ export class ComparedPlayer extends Component {
   txt_level = ref(Label);
 
   setData(fighter: FighterRecord): void {
+    this.node.active = true;
     this.txt_name.text = fighter.name ?? '';
     this.txt_level.text = `Lv.${fighter.level ?? 1}`;
     this.head.initFighter(fighter);

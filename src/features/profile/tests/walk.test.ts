@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { EditBox } from '#engine/ui/edit-box';
 import { useHandler } from '#features/bag/item-use';
+import { guideMask } from '#features/guide/guide-mask';
 import { ChangeSexView } from '#features/profile/change-sex-view';
 import { reasonOf } from '#features/profile/gift-code';
 import { HeadItem } from '#features/profile/head-select-view';
@@ -12,6 +13,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 
 const { ItemIdGold } = ItemIdStatic;
 
@@ -49,7 +51,14 @@ test('the first new name brings something, the next one costs', async () => {
 
 test('the first choice of sex is free, and changing it is asked for', async () => {
   const play = await startPlay();
-  await openProfile(play);
+  const page = await openProfile(play);
+  // A task leads to it, which locks nothing else.
+  play.memory.delete(GUIDES_OFF);
+  playerData.curGuideId = 7;
+  page.onEnable();
+  await play.run(0.1);
+  expect([guideMask()!.pTargetNode, guideMask()!.force]).toEqual([page.btn_sex, false]);
+  play.memory.set(GUIDES_OFF, '1');
   const choose = async (sex: 1 | 2) => {
     await play.tap('set_main_view/选择', 0.5);
     await play.tap(
@@ -101,13 +110,14 @@ test('a head that the player has the item for is his as soon as he sees it', asy
   await play.tap(page.commonHead, 0.5);
   const heads = () => play.find('headSelectView')!.getComponentsInChildren(HeadItem);
   expect(heads().at(-1)!.isLocked).toBe(false);
-  // Its dot leads there from the head, and not into the wardrobe, until he has looked at it.
+  // Its dot leads there from the head, and not into the wardrobe, until he uses it.
   const dots = () =>
     [page.commonHead.node, page.btn_replace].map(node => node.child('red_point')?.active ?? false);
   expect(dots()).toEqual([true, false]);
   await play.tap(heads().at(-1)!, 0.1);
-  expect(dots()).toEqual([false, false]);
+  expect(dots()).toEqual([true, false]);
   await play.tap('headSelectView/使用', 0.5);
+  expect(dots()).toEqual([false, false]);
   expect([play.player.info.head, playerData.role._roleData.head, play.views().at(-1)]).toEqual([
     '16001',
     '16001',

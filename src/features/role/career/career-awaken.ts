@@ -267,9 +267,6 @@ export class CareerAwaken extends RoleModuleView {
     void playerData.bag.resultData(costList);
     awakenData.updateStampLv(infos);
     this.addUnlockStampFight(infos);
-    // The player sees which one it was.
-    const slot = this.node_list.findIndex(({ refId }) => refId === infos[0]?.id);
-    if (slot >= 0) this.idx = slot;
     this.#changed(RedPointType.role, RedPointType.career);
   }
 

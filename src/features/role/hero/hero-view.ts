@@ -3,14 +3,11 @@ import { refs } from '#engine/refs';
 import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
-import { playerData } from '#state/player-data';
 import { showDot } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
+import { isLedToTalents } from '../talent/talent';
 import { HeroPage, isPageOpen, pageDot } from './hero-pages';
 import { RoleModuleView } from './role-module-view';
-
-/** In the guide's state: the home screen has pointed out that talents have opened. */
-const TALENT_GUIDE = 8;
 
 /** The hero's own growth, page by page. */
 export class HeroView extends FullScreenView {
@@ -29,8 +26,8 @@ export class HeroView extends FullScreenView {
   }
 
   override start(): void {
-    const isLedToTalents = this.#shown === HeroPage.career && playerData.guideData[TALENT_GUIDE] === 1;
-    this.#show(isLedToTalents && isPageOpen(HeroPage.talent) ? HeroPage.talent : this.#shown);
+    const isLed = this.#shown === HeroPage.career && isLedToTalents();
+    this.#show(isLed && isPageOpen(HeroPage.talent) ? HeroPage.talent : this.#shown);
   }
 
   /** Whether the player can go there; otherwise he is told why not. */

@@ -34,11 +34,9 @@ export class PlayerLevelUpEnterItem extends Component {
   }
 
   updateUI = (): void => {
-    const { isCapped, isTop, need } = levelState();
-    // The highest title promises no further one.
-    const isHeld = isCapped && !isTop;
-    this.txtTitle.text = isHeld ? '可晋升' : '晋升';
-    this.nodeUpgradeTips.active = isHeld && playerData.bag.getAmount(ItemIdStatic.ItemIdExp) >= need;
+    const { isCapped, need } = levelState();
+    this.txtTitle.text = isCapped ? '可晋升' : '晋升';
+    this.nodeUpgradeTips.active = isCapped && playerData.bag.getAmount(ItemIdStatic.ItemIdExp) >= need;
     this.nodeRP.active = playerData.role.getTittleRed();
   };
 

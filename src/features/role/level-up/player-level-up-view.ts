@@ -81,6 +81,8 @@ export class PlayerLevelUpView extends ViewObject {
   nodeRPLevelUp = ref(Node);
   longClick = ref(CommonLongClick);
   isLongClick = false;
+  /** The player has seen what he lacks since he pressed the button. */
+  #isTold = false;
   /** The labels take turns. */
   playAttrUpIndex = 0;
 
@@ -144,6 +146,11 @@ export class PlayerLevelUpView extends ViewObject {
 
   // Levels
 
+  get #canLevelUp(): boolean {
+    const { isCapped, need } = levelState();
+    return !isCapped && playerData.bag.getAmount(ItemIdExp) >= need;
+  }
+
   /** Otherwise the player sees what he lacks. */
   allowLevelUp(): boolean {
     const { isCapped, need } = levelState();
@@ -188,6 +195,7 @@ export class PlayerLevelUpView extends ViewObject {
   }
 
   btnLevelUpLongClick(): void {
+    this.#isTold = false;
     this.schedule(this.#levelOn, REPEAT);
   }
 
@@ -203,8 +211,9 @@ export class PlayerLevelUpView extends ViewObject {
 
   #levelOn = (): void => {
     this.isLongClick = true;
-    // What the player lacks is shown once, not with each repeat.
-    if (!this.checkLevelUp()) this.unschedule(this.#levelOn);
+    // What he lacks is shown once, not with each repeat. The fight may bring it while he holds on.
+    if (this.#isTold && !this.#canLevelUp) return;
+    if (!this.checkLevelUp()) this.#isTold = true;
   };
 
   #release = (): void => {

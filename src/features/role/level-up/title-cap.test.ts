@@ -9,6 +9,7 @@ test.each<[level: number, cap: number, lastCap: number | undefined, name: string
   [17, 20, 10, '高阶'],
   [19, 20, 10, '高阶'],
   [20, 20, 10, '巅峰'],
+  [20, 20, 20, '初阶'],
 ])('level %i of %i after %s is %s', (level, cap, lastCap, name) => {
   expect(gradeName(level, cap, lastCap)).toBe(name);
 });

@@ -6,13 +6,12 @@ const grades: [above: number, name: string][] = [
   [0.9, '巅峰'],
   [0.6, '高阶'],
   [0.3, '中阶'],
-  [Number.NEGATIVE_INFINITY, '初阶'],
 ];
 
 /** How far the level has come between the caps of the last title and of this one. */
 export function gradeName(level: number, cap: number, lastCap = 0): string {
   const share = (level - lastCap) / (cap - lastCap);
-  return grades.find(([above]) => share > above)![1];
+  return grades.find(([above]) => share > above)?.[1] ?? '初阶';
 }
 
 /** Where the player's level stands, and what stops it. */

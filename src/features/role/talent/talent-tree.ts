@@ -56,8 +56,8 @@ export function describe(row: TalentRow) {
     most,
     isFull,
     isClosed,
-    /** What it does now, or would do once it is learnt. */
-    text: sysHero.findTalant(row.id, Math.max(1, level))?.text ?? '',
+    /** What it does now, or at the first level that the player can learn. */
+    text: sysHero.findTalant(row.id, level === 0 && !isClosed ? 1 : level)?.text ?? '',
     /** Empty while nothing keeps the player from raising it. */
     notice: isFull ? `<color=${FULL}>天赋已满级</color>` : isClosed ? missing : '',
   };

@@ -24,7 +24,10 @@ const RESET = 3;
 
 /** In the guide's state. */
 const GUIDE = 8;
-const GuideStep = { pointedOut: 1, raised: 4 } as const;
+const GuideStep = { pointedOut: 2, raised: 4 } as const;
+
+/** The home screen has just pointed out that talents have opened. */
+export const isLedToTalents = (): boolean => playerData.guideData[GUIDE] === GuideStep.pointedOut;
 
 const Control = { raise: 1, reset: 2 } as const;
 
@@ -159,7 +162,7 @@ export class Talent extends RoleModuleView {
   // The guide that the home screen begins
 
   #startGuide(): void {
-    if (playerData.guideData[GUIDE] !== GuideStep.pointedOut || !this.btnNode.activeInScene) return;
+    if (!isLedToTalents() || !this.btnNode.activeInScene) return;
     const tapped = () => {
       playerData.setGuideData(GUIDE, GuideStep.raised);
       this.scheduleOnce(() => this.nextGuide(), 0.5);

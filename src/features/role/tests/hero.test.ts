@@ -141,7 +141,7 @@ test('who is led to the talents learns one and sees what it opens', async () => 
   await play.tap('hero_view/back', 0.5);
   await play.give(TALENT_DROP, 300);
   play.memory.delete('skip_new_player_guide');
-  playerData.guideData[8] = 1;
+  playerData.guideData[8] = 2;
   await play.tap('角色', 1);
   const mask = guideMask()!;
   expect([mask.isGuide, mask.force]).toEqual([true, true]);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Fault } from '#server/connection/faults';
-import { tables } from '#server/tables';
+import { giveAll } from '#server/items';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -44,18 +44,21 @@ test('experience buys levels, by taps and by a long press', async () => {
   expectAgreement(play);
 });
 
+test('a button that is held goes on once there is more experience', async () => {
+  const play = await startWith(enoughFor(1));
+  // By then the player has been told, once, that he has none left.
+  const more = () =>
+    playerData.bag.resultData(giveAll(play.player, [[ItemIdExp, enoughFor(2) - enoughFor(1)]]));
+  viewManage.scheduleOnce(() => void more(), 2);
+  await play.drag('升级', 0, 0, 3);
+  expect([level(), play.views()]).toEqual([3, ['homeView', 'level_up_view', 'common_Access_methods_small']]);
+});
+
 test('whoever lacks experience is shown where it comes from', async () => {
   const play = await startWith(29);
   await play.tap('升级');
   await play.until(() => play.find('获取途径') !== undefined, 'the sources show');
   expect(level()).toBe(1);
-});
-
-test('at the highest level of all, nothing promises a further title', async () => {
-  const { lv, level } = tables.titleRef.at(-1)!;
-  const play = await startWith(1_000_000, { level: lv, titleLevel: level });
-  expect(play.text('touxian_node')).not.toMatch(/可晋升/);
-  expect(play.find('touxian_node/突破')).toBeUndefined();
 });
 
 test('at the cap of his title the player is led to the next one, whose tasks he can claim', async () => {

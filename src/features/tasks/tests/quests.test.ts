@@ -37,7 +37,7 @@ test('tasks of the day bring points, points open chests, and the next day begins
   await play.run(0.5);
   expect(hasDot(Functions.TASKS)).toBe(true);
   await play.tap(first!.getNode, 0.5);
-  expect(points()).toEqual([20, 0]);
+  expect([points(), day.track.bar.progress]).toEqual([[20, 0], 0.2]);
   const claimed = rowsOf(day).map(({ maskNode }) => maskNode.active);
   expect(claimed.indexOf(true)).toBe(claimed.length - 1);
   await play.tap('rewardView/close', 0.5);
