@@ -66,17 +66,17 @@ const kinds: Readonly<Record<number, Worth>> = {
   67: ([chance = 0, damage = 0, seconds = 0]) => (0.12 * chance * damage * seconds) / WHOLE ** 2,
   75: ([chance = 0, seconds = 0]) => (0.45 * chance * seconds) / WHOLE,
   401: ([, shield = 0]) => (0.53 * shield) / WHOLE,
-  // Those that players choose for the fights of a mode.
+  // Those that players choose for the fights of a mode. Kind 304, which gains by each kill, is in none of these choices.
   20: always(0.03),
   33: always(0.13),
   34: always(0.04),
   47: always(0.09),
-  49: always(0.03),
+  // Counts against bosses, and is chosen only where there are no others: in the team challenge.
+  49: always(0.02),
   57: always(0.04),
   63: always(0.14),
   202: always(0.055),
   206: always(0.11),
-  304: always(0.03),
   306: always(0.05),
   727: always(0.055),
 };

@@ -124,6 +124,8 @@ export const textStyles = named({
   banner: { ...outlined(64, 7), gradient: ['#fff7c2', '#ffd65a', '#f7931e'] },
   title: outlined(36),
   name: outlined(26),
+  /** Over scenery, for the dark colours of qualities. */
+  nameDark: { ...outlined(26, 3, colors.text), outlineColor: colors.textLight },
   caption: outlined(22),
   big: outlined(32),
   label: outlined(20, 2.5),

@@ -11,7 +11,6 @@ const measures = {
   dealt: ({ dealt, lived }: Tally) => dealt / lived,
   lost: ({ lost, lived }: Tally) => lost / lived,
   pace: ({ way, walked }: Tally) => way / Math.max(walked, 1e-6),
-  cooldown: ({ cooled, casts }: Tally) => cooled / Math.max(casts, 1),
 };
 export type Measure = keyof typeof measures | keyof Tally;
 export const measured = (tally: Tally, measure: Measure): number =>
@@ -54,7 +53,7 @@ const sayings: readonly [of: 'bearer' | 'foe', measure: Measure, way: number, ph
   ['bearer', 'strikes', 1, '攻击速度提高 攻击速度和移动速度提高'],
   ['bearer', 'strikes', -1, '无法使用普通攻击 攻击变慢'],
   ['foe', 'strikes', -1, '使目标陷入梦境，攻击变慢*，受到的治疗降低'],
-  ['bearer', 'cooldown', -1, '冷却缩短 冷却时间缩短'],
+  ['bearer', 'cooled', -1, '冷却缩短 冷却时间缩短'],
   ['bearer', 'casts', -1, '无法使用技能'],
   ['foe', 'casts', -1, '使目标沉默'],
   ['bearer', 'calls', 1, '召唤技能的冷却缩短 再召唤'],

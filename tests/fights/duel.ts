@@ -4,6 +4,7 @@ import { ffManage } from '#battle/field/ff-manage';
 import { loadEffects } from '#battle/field/preload';
 import { arrived } from '#battle/testing/sample-fight';
 import type { CObject } from '#battle/units/c-object';
+import type { FSkillData } from '#battle/units/casts/f-skill-data';
 import { StatusType } from '#battle/units/unit-kinds';
 import { game } from '#engine/game';
 import type { FighterRecord } from '#messages/records/fight-record';
@@ -33,7 +34,7 @@ const nothing = {
   strikes: 0,
   casts: 0,
   calls: 0,
-  // Seconds: until it fell, those in which it could do nothing, and those in which its skills cooled, all added up.
+  // Seconds: until it fell, those in which it could do nothing, and those that its skills take to cool, all added up.
   lived: 0,
   held: 0,
   cooled: 0,
@@ -91,6 +92,34 @@ function watch(unit: CObject, own: Tally, other: Tally): void {
   };
 }
 
+/** How long each skill of a unit takes to cool: the mean of those times that are over, or the one that runs. */
+class Cooldowns {
+  readonly #skills = new Map<FSkillData, { running: number; whole: number; count: number }>();
+
+  constructor(readonly unit: CObject) {}
+
+  count(): void {
+    for (const skill of this.unit.skills!) {
+      if (skill.isWeapon) continue;
+      const seen = this.#skills.get(skill) ?? { running: 0, whole: 0, count: 0 };
+      this.#skills.set(skill, seen);
+      if (skill.time > 0) seen.running += FRAME;
+      else if (seen.running > 0) {
+        seen.whole += seen.running;
+        seen.count++;
+        seen.running = 0;
+      }
+    }
+  }
+
+  get sum(): number {
+    const means = [...this.#skills.values()].map(each =>
+      each.count > 0 ? each.whole / each.count : each.running,
+    );
+    return means.reduce((sum, mean) => sum + mean, 0);
+  }
+}
+
 export interface Duel {
   hero: FighterRecord;
   foe: FighterRecord;
@@ -106,13 +135,17 @@ export interface Duel {
   meanwhile?: (hero: CObject, foe: CObject, second: number) => void;
 }
 
-/** Two heroes as the server describes them fight unseen, by the game's own tables: half a minute takes some milliseconds. */
+/**
+ * Two heroes as the server describes them, or a hero and a monster, fight unseen by the game's own tables: half a minute
+ * takes some milliseconds.
+ */
 export async function fightDuel(duel: Duel): Promise<{ hero: Tally; foe: Tally }> {
   const { hero: left, foe: right, fType = 1, divisor, seed = 1, seconds = 30, prepare, meanwhile } = duel;
   game.loadScene('fight');
   const field = await arrived(ffManage.loadFF('fight/jjcFight'));
   Object.assign(field, { isWatched: false, fType });
-  const load = async (record: FighterRecord, isRight: boolean) => {
+  const load = async (record: FighterRecord, isRight: boolean): Promise<CObject> => {
+    if (!record.role_type) return (await arrived(ffManage.loadMonster(field, structuredClone(record))))!;
     const unit = await arrived(ffManage.loadRole(field, structuredClone(record), divisor, isRight));
     unit.pet = await arrived(ffManage.loadPet(record));
     if (unit.pet) unit.pet.cobject = unit;
@@ -133,19 +166,20 @@ export async function fightDuel(duel: Duel): Promise<{ hero: Tally; foe: Tally }
   field.pause = false;
   const frames = Math.round(seconds / FRAME);
   const places = new Map<CObject, number>();
+  const cooldowns = { hero: new Cooldowns(hero), foe: new Cooldowns(foe) };
   for (let frame = 0; frame < frames && field.battleResult === BattleResult.darw; frame++) {
     if (frame % SECOND === 0) meanwhile?.(hero, foe, frame / SECOND);
     game.step(FRAME);
-    for (const [unit, tally] of [
-      [hero, tallies.hero],
-      [foe, tallies.foe],
+    for (const [unit, tally, cooldown] of [
+      [hero, tallies.hero, cooldowns.hero],
+      [foe, tallies.foe, cooldowns.foe],
     ] as const) {
       const { x } = unit.node;
       const way = Math.abs(x - (places.get(unit) ?? x));
       places.set(unit, x);
       if (!unit.isAlive) continue;
       tally.lived += FRAME;
-      tally.cooled += FRAME * unit.skills!.filter(({ isWeapon, time }) => !isWeapon && time > 0).length;
+      cooldown.count();
       tally.health = Math.max(tally.health, unit.attr.fin_hp);
       if (unit.currentState === StatusType.run) {
         tally.way += way;
@@ -155,5 +189,7 @@ export async function fightDuel(duel: Duel): Promise<{ hero: Tally; foe: Tally }
     }
   }
   field.node.destroy();
+  tallies.hero.cooled = cooldowns.hero.sum;
+  tallies.foe.cooled = cooldowns.foe.sum;
   return tallies;
 }

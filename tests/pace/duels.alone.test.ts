@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest';
+import { BattleResult, type FF } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
+import { createMonster } from '#features/stages/fight/arrivals';
 import type { FighterRecord } from '#messages/records/fight-record';
 import { contextOf } from '#server/context';
-import { beats, fighterOf, powerOf, withBuffs } from '#server/fight-records';
+import { beats, fighterOf, monsterFighter, powerOf, withBuffs } from '#server/fight-records';
 import { REGULARS, residentsOf } from '#server/people/residents';
 import { Random } from '#server/random';
 import { tables } from '#server/tables';
-import { fightDuel } from '../fights/duel';
+import { AttrNames } from '#state/public-def/attributes';
+import { type Duel, fightDuel } from '../fights/duel';
 import { startPlay } from '../play/bench';
 import { ageArea } from '../play/unlock';
 import { percent } from './balance';
@@ -19,7 +22,8 @@ import { best, FAMILIES } from './habit';
 //
 // lets so many pairs of equal heroes fight for each buff, both with all that they wear and one with the buff besides. It
 // prints how often he wins, and what the buff has to be worth for it. The figures of `fight-worth.ts` are for somebody
-// without any bonus: for most kinds 1.7 times as much as day 5 says here, and 4.3 times as much as day 30.
+// without any bonus: for most kinds 1.7 times as much as day 5 says here, and 4.3 times as much as day 30. Two kinds do
+// nothing between heroes, so they are measured against monsters.
 
 const duels = Number(process.env.DUELS ?? 0);
 
@@ -166,6 +170,71 @@ test.runIf(duels > 0).each(days)(
       if (Math.abs(played - decided) > 0.15) wrong.push(value[0]!);
     }
     expect(wrong).toEqual([]);
+  },
+  duels * 60_000,
+);
+
+/** Kinds of buffs that do nothing between two heroes: what they fight where they count, and how many of those. */
+const trials = [
+  { name: 'a boss', buff: 21_026, monster: 2005, count: 1 },
+  { name: 'waves', buff: 21_010, monster: 1001, count: 21 },
+];
+type Trial = (typeof trials)[number];
+
+/** In a wave one comes after the other: so many steps lie between them. */
+const APART = 5;
+
+async function wins(hero: FighterRecord, trial: Trial, strength: number, seed: number): Promise<boolean> {
+  const { monster, count } = trial;
+  const foe = monsterFighter(monster, hero.level!)!;
+  for (const id of [AttrNames.atk, AttrNames.hp, AttrNames.def]) foe.attrs![id]! *= strength;
+  let field: FF | undefined;
+  const prepare: Duel['prepare'] = async arena => {
+    field = arena;
+    for (let i = 1; i < count; i++) {
+      const unit = (await createMonster(monster, hero.level!, strength))!;
+      arena.addEnemy(unit, APART * i, 0);
+      unit.reset();
+    }
+  };
+  await fightDuel({ hero, foe, seed, seconds: 120, prepare });
+  return field!.battleResult === BattleResult.win;
+}
+
+/** The logarithm of how strong the monsters can be that he just beats, against usual ones of his level. */
+async function limitOf(hero: FighterRecord, trial: Trial, seed: number): Promise<number> {
+  let [low, high] = [-4, 8];
+  while (high - low > 0.002) {
+    const middle = (low + high) / 2;
+    if (await wins(hero, trial, Math.exp(middle), seed)) low = middle;
+    else high = middle;
+  }
+  return low;
+}
+
+test.runIf(duels > 0).each(days)(
+  'how much stronger monsters a hero beats by what counts against them alone, on day $day',
+  async day => {
+    const heroes = await heroesOn(day);
+    for (const trial of trials) {
+      const gains: number[] = [];
+      for (const hero of heroes) {
+        const less = withoutKind([trial.buff])(withoutSprites(hero));
+        for (let seed = 1; seed <= duels / 4; seed++) {
+          const with_ = await limitOf(withBuffs(less, [trial.buff]), trial, seed);
+          gains.push(with_ - (await limitOf(less, trial, seed)));
+        }
+      }
+      const mean = gains.reduce((sum, gain) => sum + gain, 0) / gains.length;
+      const error = Math.sqrt(gains.reduce((sum, gain) => sum + (gain - mean) ** 2, 0)) / gains.length;
+      const cells = [
+        `day ${day.day}`,
+        `${trial.buff} ${trial.name}`,
+        `worth ${percent(mean)}`,
+        `± ${percent(error)}`,
+      ];
+      process.stdout.write(`${cells.map(cell => cell.padEnd(20)).join('')}\n`);
+    }
   },
   duels * 60_000,
 );

@@ -28,7 +28,6 @@ const LEFT_OUT = [
   'EquipFrame.adjustNode',
   'HomeSkinItem.levelSkill',
   'JoyStick.cNode',
-  'PetObject.gongjian',
   'TFSpriteBase.nodeHitPoint',
   'ViewManage.maskNode',
   'WildBossPlayerInfoItem.fight',

@@ -1,6 +1,6 @@
 import type { ModelData } from '#engine/clip-data';
 import { FIELD_UNIT } from '#engine/field/projection';
-import type { AssetRef, ComponentData, PrefabData } from '#engine/prefab-data';
+import type { AssetRef, ComponentData, NodeData, PrefabData } from '#engine/prefab-data';
 import { type PrefabRoots, prefabsOf } from '../prefab-roots';
 
 /** By how the names of heroes begin. */
@@ -14,6 +14,9 @@ const shot: ComponentData['assets'] = {
 
 /** Monsters that stand where they are. */
 const PROPS = new Set(['jar', 'crate']);
+
+/** Flies off a prop that is hit. */
+const splinters: ComponentData['assets'] = { gunziEffect: { kind: 'prefab', path: 'effect/part/hit' } };
 
 /** Bosses that the mode of their fight lets rise again. */
 const RISING = new Set(['kraken', 'unicorn']);
@@ -39,14 +42,32 @@ export function modelPrefabs(models: Readonly<Record<string, ModelData>>): Recor
     if (!unit) continue;
     const isPet = kind === 'pet';
     const marks = { type: isPet ? 'PetFrameEvent' : 'FrameEvent' };
-    const refs: ComponentData['refs'] = { skeletalAnimation: [1, 0], ...(!isPet && { collider: [0, 1] }) };
+    const refs: ComponentData['refs'] = {
+      skeletalAnimation: [1, 0],
+      ...(isPet ? { gongjian: [2] } : { collider: [0, 1] }),
+    };
+    const assets = isPet ? shot : PROPS.has(name) ? splinters : undefined;
     roots[`${isPet || kind === 'hero' ? kind : 'monster'}/${name}`] = {
-      components: [{ type: unit, refs, ...(isPet && { assets: shot }) }, ...(isPet ? [] : [bodyOf(size)])],
-      children: [{ name: 'figure', size, anchor: [0.5, 0], components: [figure, marks, ...dress] }],
+      components: [{ type: unit, refs, ...(assets && { assets }) }, ...(isPet ? [] : [bodyOf(size)])],
+      children: [
+        {
+          name: 'figure',
+          size,
+          anchor: [0.5, 0],
+          components: [figure, marks, ...dress],
+          ...(isPet && { children: [muzzleOf(size)] }),
+        },
+      ],
     };
   }
   return prefabsOf(roots);
 }
+
+/** Where the shots of a pet begin: before its face. */
+const muzzleOf = ([width, height]: readonly [number, number]): NodeData => ({
+  name: 'gongjian',
+  at: [Math.round(width * 0.35), Math.round(height * 0.45)],
+});
 
 function unitOf(kind: string, name: string): string | undefined {
   if (kind === 'hero') return Object.entries(HEROES).find(([start]) => name.startsWith(start))?.[1];

@@ -7,7 +7,7 @@ import { changeNumToK } from '#state/utils';
 import { type TextStyleName, textStyles } from '#ui/theme';
 import { IconType, NumType } from './tip-kinds';
 
-/** By `IconType`. Blows of pets and summoned creatures come so often that the colour of their numbers has to do. */
+/** By `IconType`. */
 const icons: readonly [word: string, style: TextStyleName][] = [
   ['暴击', 'hitRed'],
   ['恢复', 'hitGreen'],
@@ -24,6 +24,8 @@ const icons: readonly [word: string, style: TextStyleName][] = [
   ['反弹', 'hitViolet'],
   ['碎盾', 'hitBlue'],
   ['暴击', 'hitRed'],
+  ['宠物', 'hitBlue'],
+  ['召唤', 'hitBlue'],
 ];
 
 /** By `NumType`, with the height of the letters: what comes every second is small. */

@@ -5,6 +5,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
+import { colors } from '#ui/theme';
 import type { FSkillData } from '../units/casts/f-skill-data';
 import type { SkillHitNews } from '../units/casts/skill-news';
 import { pulse } from './pulse';
@@ -49,7 +50,7 @@ export class SkillHitItem extends Component {
     this.skillData = skill;
     this.hp = 0;
     this.skillName.text = name;
-    this.skillName.color = sysData.sysEquip?.quality_color?.[equipQualityId - 1]?.dark ?? '#ffffff';
+    this.skillName.color = sysData.sysEquip?.quality_color?.[equipQualityId - 1]?.colour ?? colors.text;
     this.hitNum.text = '';
     this.word.node.active = false;
   }

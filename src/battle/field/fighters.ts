@@ -192,7 +192,9 @@ export async function loadPet(fighter: FighterRecord): Promise<PetObject | null>
   const row = sysPet?.findById(companions.find(({ type }) => type === 1)?.id ?? 0);
   const pet = row ? await loadPetModel(row) : null;
   if (!sysPet || !pet) return null;
-  const { injury, atkSpeed } = sysPet.getNowAnyAttr(companions, buffsOf(fighter));
+  const buffs = buffsOf(fighter);
+  getSoulBuffs(fighter, buffs);
+  const { injury, atkSpeed } = sysPet.getNowAnyAttr(companions, buffs);
   pet.ratio = injury / WHOLE;
   pet.atkSpeed = atkSpeed;
   return pet;

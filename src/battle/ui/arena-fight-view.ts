@@ -3,6 +3,7 @@ import { ref } from '#engine/refs';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import type { FighterRecord } from '#messages/records/fight-record';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { setNodeGray } from '#state/utils';
 import { FF } from '../field/ff';
@@ -41,6 +42,7 @@ export class ArenaFightView extends FightScreen {
 
   override start(): void {
     this.ff = fieldAround(this.node);
+    overallEventTarget.on('ReConnect', this.#goOn, this);
     const waits = !maySkip() && (playerData.role?._roleData.level ?? 0) < EXPERIENCED;
     this.jumpTips.active = waits;
     this.jumpTime = waits ? LONG_WAIT : WAIT;
@@ -48,6 +50,11 @@ export class ArenaFightView extends FightScreen {
     this.#lock(true);
     this.#jumpLabel.text = shown(this.jumpTime);
     this.timeLabel.text = shown(this.time);
+  }
+
+  /** A hero who finds nobody for long stops the fight; here the clock has to end it. */
+  #goOn(): void {
+    if (this.ff && this.ff.runTime >= 0) this.ff.pause = false;
   }
 
   override update(dt: number): void {

@@ -5,6 +5,7 @@ import type { Node } from '#engine/node';
 import type { RefTarget } from '#engine/refs';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
+import { overallEventTarget } from '#state/overall-event-target';
 import { put } from '#state/testing/stage';
 import { arrived, builtNode, frames, seconds } from '#tests/ui-scene';
 import { startUiStage } from '#tests/ui-stage';
@@ -81,7 +82,7 @@ test('numbers stack over a unit, rise, fade, and are used again', async () => {
   ]);
 });
 
-test('a blow shows what it was by colour: the loss of the own hero, and the help of pets, without a word', async () => {
+test('a blow shows what it was by colour: the loss of the own hero, and the help of pets and creatures', async () => {
   const { field, hero, foe } = await watchedBout();
   const before = field.effectNode.children.length;
   foe.floatNum(5, IconType.ys);
@@ -90,7 +91,7 @@ test('a blow shows what it was by colour: the loss of the own hero, and the help
   hero.floatNum(5);
   await frames(3);
   const tips = field.effectNode.children.slice(before);
-  expect(tips.map(texts)).toEqual(tips.map(() => ['-5']));
+  expect(tips.map(texts)).toEqual([['宠物', '-5'], ['召唤', '-5'], ['-5'], ['-5']]);
   const colors = tips.map(tip => tip.getComponent(HpTips)!.num.color);
   expect([colors[0] === colors[1], new Set(colors).size]).toEqual([true, 3]);
 });
@@ -245,6 +246,9 @@ it.each([
     expect([texts(view.jumpBt.node), view.jumpBt.interactable]).toEqual([['跳过'], true]);
     view.onJump();
     view.onJump();
+    // So does a hero who has found nobody to fight for long.
+    field.pause = true;
+    overallEventTarget.emit('ReConnect');
     seconds(125);
     expect([calls, view.timeLabel.text]).toEqual([['jump', 'jump', 'over'], '']);
   },

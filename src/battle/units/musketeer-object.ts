@@ -132,7 +132,7 @@ export class MusketeerObject extends RoleObject {
     const skill = this.currentSkill;
     if (!resource || !skill) return;
     const enemy = this.findEnemy();
-    const way = enemy ? enemy.node.x - this.node.x : 3;
+    const way = enemy ? enemy.node.x - this.node.x : 3 * facing(this);
     for (const speedZ of SPREAD.slice(0, count)) {
       this.#throw(skill, resource, speedZ, throwTime => {
         const speed = way / throwTime;

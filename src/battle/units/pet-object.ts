@@ -8,6 +8,7 @@ import { type Vec3, vec3 } from '#engine/vec3';
 import { sysData } from '#state/sys-data';
 import { below, pick } from '#state/utils';
 import { BuffType } from '../buffs/buff-type';
+import { rowValue } from '../buffs/skill-buff-row';
 import { PetFrameEvent } from '../effects/clip-relays';
 import { destroyAfter, placeUnder, setEffectSpeed } from '../effects/placing';
 import { Projectile } from '../effects/projectile';
@@ -166,7 +167,7 @@ export class PetObject extends Component {
     flight.fire(enemy);
 
     const double = chain ? owner.getBuffByType(BuffType.cwlj) : null;
-    if (double && isSuccess(ff.random, double.value(0))) {
+    if (double && isSuccess(ff.random, rowValue(double.__skillBuff, 0))) {
       this.scheduleOnce(() => this.send(false), 0.1);
     }
   }

@@ -91,6 +91,13 @@ export class RoleObject extends CObject {
     return slowed ? (timeScale * (WHOLE - slowed.value(1))) / WHOLE : timeScale;
   }
 
+  override setSkills(skills: FSkillData[]): void {
+    super.setSkills(skills);
+    for (const { __skill } of skills) {
+      if (__skill.action && !this.hasAnimation(__skill.skillAction)) this.loadSkillActionNode(__skill);
+    }
+  }
+
   hasAnimation(name: string): boolean {
     return this.skeletalAnimation.clips.get(name) !== null;
   }

@@ -21,6 +21,7 @@ export class StaticObject extends EnemyObject {
     this.__playAnimation(AnimationName.Hit);
     if (this.gunziEffect && this.ff?.isWatched) {
       const effect = instantiate(this.gunziEffect);
+      effect.setPosition(0, 0.6);
       placeUnder(this.node, effect);
       destroyAfter(effect, 1.5);
     }

@@ -81,6 +81,7 @@ export const ownColumns: Record<string, Record<string, unknown>> = {
   dressTabRef: { "name": "装备" },
   equipComatRef: { "comat": 1.4 },
   equipConfigRef: { "rareGrowth": 18000, "sellGrowth": 10000 },
+  equipMonsterRef: { "boxLv": 1, "drop": 3, "monsters": [1022] },
   equipRareRef: { "attr": [9,280] },
   equipRef: { "sell": [[1002,20],[1001,10]] },
   equipWashRef: { "attr": [27,200], "weight": 40 },

@@ -90,13 +90,15 @@ it.each<BuffCase>([
     [1600, -30_000, 0],
   ],
   [
-    'a round of attacks begins anew after the strong one',
+    'a round of attacks is as long as its row says, and begins anew after the strong one',
     { type: pgewsh, addAttr: [3, 100_000] },
-    ({ hero, foe }) =>
-      [1, 2, 3, 4, 5].map(() => {
+    ({ hero, foe }) => {
+      hero.getBuffByType(pgewsh)!.values = [0, 100_000];
+      return [1, 2, 3, 4, 5].map(() => {
         hero.useSkillBuff(skillOf({ type: 5 }));
         return hero.hitTarget(foe, 1, 0, null);
-      }),
+      });
+    },
     [1000, 1000, 1000, 2000, 1000],
   ],
   [

@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { Node } from '#engine/node';
+import { sysData } from '#state/sys-data';
 import { BuffType } from '../../buffs/buff-type';
 import { IconType } from '../../effects/tip-kinds';
 import { FSkillRes } from '../../field/f-skill-res';
@@ -198,6 +199,17 @@ describe('a hero', () => {
     resource.getGrenadeEffect = () => grenade;
     gunner.throwGrenade1(1, skillOf(), resource);
     expect(bout.run(0.2) && Math.sign(grenade.x)).toBe(side);
+  });
+
+  it('calls no phantom that could only stand there', () => {
+    const { bout } = heroBout();
+    Object.assign(sysData, { sysSkill: { findByIdSkilllV: () => undefined } });
+    const gunner = makeUnit({}, MusketeerObject);
+    bout.field.addCObject(gunner, CampType.A);
+    const field = gunner.node.parent!;
+    const before = field.children.length;
+    gunner.exSkill(skillOf({ skillAction: 'dance' }).__skill);
+    expect(bout.run(0) && field.children.length).toBe(before);
   });
 
   it('draws life from its weapon', () => {

@@ -15,7 +15,10 @@ export const actionpaths: Readonly<Record<number, string>> = {
   [UnitKind.gun]: 'action/qiang',
 };
 
-/** Lends a skill's clips to a model: the one that the skill names, or all. Tells of each prefab whether it came. */
+/**
+ * Lends a skill's clips to a model: the one that the skill names, or all. Tells of each prefab whether it came, and says
+ * no when there is none to wait for.
+ */
 export async function addSkillClips(
   unit: CObject,
   row: SkillRow,
@@ -23,7 +26,9 @@ export async function addSkillClips(
   onlyNamed: boolean,
   tell: (came: boolean) => void = () => {},
 ): Promise<void> {
-  for (const name of row.action?.split('|').filter(Boolean) ?? []) {
+  const names = row.action?.split('|').filter(Boolean) ?? [];
+  if (names.length === 0) tell(false);
+  for (const name of names) {
     const prefab = await resources.load('prefab', `${DRD.hero.path}${actionpaths[unit.otype]}/${name}`);
     if (prefab instanceof Error) {
       CCError(prefab.message);

@@ -47,9 +47,11 @@ it('strikes as fast as its owner gives it, also when that changes', () => {
   expect(bout.run(0.1) && weapon.speed).toBe(3);
 });
 
-it('lives for its time', () => {
-  const { bout, creature } = called();
+it('lives for its time, and leaves smoke that outlives it', () => {
+  const { bout, creature, hero } = called();
+  const smoke = vi.spyOn(hero, 'playExEffect');
   expect([bout.run(4.8) && creature.valid, bout.run(0.3) && creature.valid]).toEqual([true, false]);
+  expect(smoke.mock.calls.map(([name]) => name)).toEqual(['fx_summon_die_id']);
 });
 
 it('tears by its blast whoever outlives it', () => {

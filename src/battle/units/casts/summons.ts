@@ -110,7 +110,8 @@ function strengthen(owner: CObject, creature: CObject): void {
 }
 
 function leave(creature: CObject, owner: CObject): void {
-  creature.playExEffect('fx_summon_die_id', creature.node.position);
+  // The owner's, as the creature is gone before the smoke has loaded.
+  owner.playExEffect('fx_summon_die_id', creature.node.position);
   owner.zhwDead();
   vanish(creature);
 }

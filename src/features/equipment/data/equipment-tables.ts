@@ -11,7 +11,9 @@ import type {
   RareEntryRow,
   StrengthRow,
 } from '#features/equipment/rows';
+import { qualityWeights } from '#features/equipment/rows';
 import { ItemIdStatic } from '#state/public-def/items';
+import type { Configuration } from '#state/tables/configuration';
 import type { Formulas } from '#tools/tables/formulas';
 import { boxesAtOnce, coinsAMinute, LEVELS_A_BOX, sale, strength, tidy } from '#tools/tables/growth';
 import { type Highest, sum } from '#tools/tables/highest';
@@ -209,6 +211,31 @@ function equipBoxRef(): BoxRow[] {
   });
 }
 
+/** Below which share of the drops of a box level a quality is carried by monsters of its own. */
+const carriers = [
+  { share: 0.03, monster: 1022 },
+  { share: 0.15, monster: 1021 },
+];
+
+/** Players see from afar who brings a piece that is rare for them. A row holds until the next one of its quality. */
+function equipMonsterRef(): Configuration['equipMonsterRef'] {
+  const boxes = equipBoxRef();
+  return qualities.flatMap((_, i) => {
+    const drop = i + 1;
+    let last: number | undefined;
+    return boxes.flatMap(row => {
+      const weights = qualityWeights(row);
+      const share = weights[i]! / sum(weights);
+      // The lowest become rare, too, but nobody waits for those.
+      const isRare = share > 0 && drop > bestOf(row.refId);
+      const monster = isRare ? carriers.find(each => share < each.share)?.monster : undefined;
+      if (monster === last) return [];
+      last = monster;
+      return [{ boxLv: row.refId, drop, monsters: monster ? [monster] : [] }];
+    });
+  });
+}
+
 /**
  * Attribute ids with their names, and what a point of each is worth in a fight. Ratios come in units of 100,000. What
  * lowers damage is dear: it adds up, and nobody may come to 100 %.
@@ -307,6 +334,7 @@ export const formulas = {
   equipExteriorRef,
   equipQualityRef,
   equipBoxRef,
+  equipMonsterRef,
   attrRef,
   equipComatRef,
   equipRareRef,
@@ -319,6 +347,7 @@ export const references: References = [
   ['equipRef.sell.0', 'itemRef.id'],
   ['equipExteriorRef.type', 'equipPartRef.refId'],
   ['equipBoxRef.gid.0', 'itemRef.id'],
+  ['equipMonsterRef.monsters', 'monsterRef.*.id'],
   ['equipIntensify.consume.0', 'itemRef.id'],
   ['equipIntensify.attr.0', 'attrRef.id'],
   ['equipRareRef.attr.0', 'attrRef.id'],

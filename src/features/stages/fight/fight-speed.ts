@@ -32,10 +32,10 @@ function openSpeeds(): number[] {
   return sysData.sysFuncOpen.IsOpenFunction(Functions.DOUBLE_SPEED) ? [0, 1] : [0];
 }
 
-/** The usual speed is no news. */
+/** A new player has seen none yet: the dot shows him the button. */
 function hasNewSpeed(): boolean {
   const seen: number[] = decoded(getLocalStorage(SEEN), []);
-  return openSpeeds().some(level => level > 0 && !seen.includes(level));
+  return openSpeeds().some(level => !seen.includes(level));
 }
 
 /** Why there is only one speed. */

@@ -155,7 +155,7 @@ async function atBoss(stageId: number, level = 1): Promise<Play> {
   Object.assign(play.player.info, { stageId, stageBoss: 1, level });
   await play.reload();
   await play.tap('出战');
-  await play.until(() => play.find('挑战首领') !== undefined, 'he is in the field');
+  await play.until(() => play.find('回城') !== undefined, 'he is in the field');
   return play;
 }
 
@@ -199,6 +199,21 @@ test('whoever loses against a boss goes back to the waves, and may try again', a
   expectAgreement(play);
 });
 
+test('from the town the hero goes straight to a boss who is due, who takes no boxes', async () => {
+  const play = await startPlay();
+  Object.assign(play.player.info, { stageId: 10_006, stageBoss: 1 });
+  play.player.items[ItemIdBox] = 0;
+  await play.reload();
+  await play.tap('挑战首领');
+  await play.until(() => battle().bossHpView.node.active && battle().ff.B.length > 0, 'the boss comes');
+  battle().hero!.dedHp(1e9);
+  await play.until(
+    () => play.find('出战') !== undefined && play.find('挑战首领') !== undefined,
+    'he is back',
+  );
+  expectAgreement(play);
+});
+
 test('whoever has fallen fights on with all that his skills give him', async () => {
   const play = await startPlay();
   const { skills, info } = play.player;
@@ -208,7 +223,7 @@ test('whoever has fallen fights on with all that his skills give him', async () 
   Object.assign(info, { stageId: 10_006, stageBoss: 1 });
   await play.reload();
   await play.tap('出战');
-  await play.until(() => play.find('挑战首领') !== undefined, 'he is in the field');
+  await play.until(() => play.find('回城') !== undefined, 'he is in the field');
   const hero = battle().hero!;
   const lasting = () => hero.getAllBuff().filter(({ time }) => time < 0).length;
   const before = lasting();

@@ -55,9 +55,9 @@ const chapters = stages.flatMap(({ stage, more }) =>
   ),
 );
 
-/** All of them last as long as the fight. */
+/** All of them last as long as the fight, and count against a single boss. */
 const buffs = [
-  ...[21_001, 21_004, 21_010, 21_012, 21_017, 21_018],
+  ...[21_001, 21_004, 21_064, 21_012, 21_017, 21_018],
   ...[21_020, 21_022, 21_023, 21_024, 21_025, 21_026],
 ];
 

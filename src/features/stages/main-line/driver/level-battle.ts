@@ -162,7 +162,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
 
   #wire(): void {
     const strip = this._levelInHome;
-    strip.tzCb = () => this.bosses.onclickChallenge();
+    strip.tzCb = () => this.onclickBoss();
     strip.autoCb = () => this.#switchAuto();
     if (strip.levelSkill) strip.levelSkill.startCb = () => this.onclickAtk();
     strip.levelSkill?.showHome(true);
@@ -243,16 +243,28 @@ export class LevelBattle extends StageDriver implements FightDriver {
 
   /** The button of the fight: sends the hero out, or has him strike once more. Drops that wait come first. */
   onclickAtk(): void {
-    const { decisions, isFight, loading, stage, strikes, upkeep, ways } = this;
+    const { decisions, isFight, loading, strikes, upkeep } = this;
     if (isFight && playerData.equip.getEquipSlot0().length > 0) decisions.showDrops();
     else if (strikes.boxes < 1) showPropSourceView(ItemIdStatic.ItemIdBox);
     else if (isFight) upkeep.setRoleUseSkill(true);
     else if (!loading.isReady) loading.whenReady(() => this.onclickAtk());
-    else {
-      // The answer at the start may have been lost.
-      if (stage.bossId === 0) stage.getLevelInfo();
-      ways.leaveHome(() => this.beginWaves());
-    }
+    else this.#setOut(() => this.beginWaves());
+  }
+
+  /** From the town he goes straight to the boss, who takes no boxes. */
+  onclickBoss(): void {
+    const { bosses, isFight, loading, ways } = this;
+    if (isFight) bosses.onclickChallenge();
+    else if (!loading.isReady) loading.whenReady(() => this.onclickBoss());
+    else this.#setOut(() => ways._enterScene(() => bosses.onclickChallenge()));
+  }
+
+  #setOut(arrived: () => void): void {
+    const { stage, ways } = this;
+    // The answer at the start may have been lost.
+    if (stage.bossId === 0) stage.getLevelInfo();
+    ways.leaveHome(arrived);
+    this.updateBossBt();
   }
 
   beginWaves(): void {
@@ -302,12 +314,13 @@ export class LevelBattle extends StageDriver implements FightDriver {
     strip.autoLabel.text = this.isAuto ? '停止自动' : '自动战斗';
   }
 
-  /** In the field the boss can be challenged at any time, once all waves have been cleared. */
+  /** The boss can be challenged at any time, once all waves have been cleared. */
   updateBossBt(): void {
-    const { ff, stage } = this;
+    const { ff, isFight, stage } = this;
     const mayChoose = ff.node.active && ff.fType !== FightType.boss;
     this.bossBt.active = mayChoose && stage.isBossDue;
     this._levelInHome.autoNode.active = mayChoose && !stage.isBossDue;
+    this._levelInHome.townBossNode.active = !isFight && stage.isBossDue;
   }
 
   // Changes from elsewhere

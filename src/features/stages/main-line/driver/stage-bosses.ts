@@ -51,7 +51,9 @@ export class StageBosses {
   onclickChallenge(): void {
     const { battle } = this;
     const { doors, ff, isFight, turns, waves, ways } = battle;
-    if (ways.__onclickBack || this.__onclickChallenge || doors.__openDoor || !isFight) return;
+    if (ways.__onclickBack || this.__onclickChallenge || doors.__openDoor) return;
+    // He is at home, or still on his way out.
+    if (!isFight || !ff.node.active) return;
     this.__onclickChallenge = true;
     turns.next();
     waves.arrivals.__addList = [];

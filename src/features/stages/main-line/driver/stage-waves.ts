@@ -76,7 +76,6 @@ export class StageWaves {
   addMonsterCamp(): void {
     const { stage } = this.battle;
     const { __chapter } = stage;
-    const { sysEquip } = sysData;
     const wave = planWave({
       stageId: stage.stageId,
       chapterId: __chapter.id,
@@ -86,7 +85,7 @@ export class StageWaves {
       isBossDue: stage.isBossDue,
       candidates: __chapter.MonsterCamp2,
       dropCounts: stage.dropCounts,
-      carriersOf: dropId => sysEquip.getMonsterGroup(playerData.role.boxLevel, dropId),
+      carriersOf,
       random: application.random,
     });
     this.arrivals.bring(wave);
@@ -205,6 +204,14 @@ export class StageWaves {
     const { bosses, isFight, ways } = this.battle;
     if (isFight && !ways.__onclickBack && !bosses.__onclickChallenge) this.initEnemy();
   };
+}
+
+/** An unknown monster would end the hero's way, so the usual ones come in its place. */
+function carriersOf(dropId: number): readonly number[] | undefined {
+  const { sysEquip, sysMonster } = sysData;
+  const group = sysEquip.getMonsterGroup(playerData.role.boxLevel, dropId) ?? [];
+  const known = group.filter(id => sysMonster.findMonsterById(id));
+  return known.length > 0 ? known : undefined;
 }
 
 /** Where the unit is, or below it when it was thrown up. */

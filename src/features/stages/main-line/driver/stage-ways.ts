@@ -110,6 +110,7 @@ export class StageWays {
     homeMapView.enter(() => {
       battle.isFight = false;
       this.__onclickBack = false;
+      battle.updateBossBt();
       battle.takeNewModel();
       battle.isHome();
     });

@@ -32,7 +32,7 @@ test.each<[string, Partial<WaveSetting>, size: number, health: number]>([
 
 test('what boxes held is carried by the first to come, who may be of another kind', () => {
   const dropCounts = { 3: 2 };
-  const monsters = wave({ dropCounts, carriersOf: dropId => (dropId === 3 ? [1013] : undefined) });
+  const monsters = wave({ dropCounts, carriersOf: () => [1013] });
   expect(monsters.map(({ id, dropId }) => [id, dropId]).slice(0, 4)).toEqual([
     [1013, 3],
     [1013, 3],

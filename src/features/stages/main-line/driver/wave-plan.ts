@@ -43,10 +43,11 @@ function sizeOf(setting: WaveSetting, isElite: boolean): number {
   return Math.min(isElite ? elites : USUAL_SIZE, monsterCount);
 }
 
-function takeDrop({ dropCounts, random }: WaveSetting): number {
+/** Nothing when boxes have held no more. */
+function takeDrop({ dropCounts, random }: WaveSetting): number | undefined {
   const kinds = Object.keys(dropCounts).map(Number);
   const kind = kinds[Math.floor(random() * kinds.length)];
-  if (kind === undefined) return USUAL_DROP;
+  if (kind === undefined) return undefined;
   const left = (dropCounts[kind] ?? 0) - 1;
   if (left > 0) dropCounts[kind] = left;
   else delete dropCounts[kind];
@@ -60,9 +61,9 @@ export function planWave(setting: WaveSetting): ComingMonster[] {
   const size = sizeOf(setting, isElite);
   const hpb = Math.min(MOST_HEALTH, 1 + (monsterCount - size) / size);
   return Array.from({ length: size }, () => {
-    const dropId = takeDrop(setting);
-    const candidates = setting.carriersOf(dropId) ?? setting.candidates;
+    const kind = takeDrop(setting);
+    const candidates = (kind && setting.carriersOf(kind)) || setting.candidates;
     const id = candidates[Math.floor(random() * candidates.length)] ?? 0;
-    return { id, lv: monsterLv, dropId, hpb, xxe: isElite };
+    return { id, lv: monsterLv, dropId: kind ?? USUAL_DROP, hpb, xxe: isElite };
   });
 }

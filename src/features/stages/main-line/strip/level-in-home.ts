@@ -21,6 +21,8 @@ export class LevelInHome extends BattleStrip {
   goldNode = ref(QuantityItem);
   expNode = ref(Node);
   bossbtNode = ref(Node);
+  /** The same in the town, beside the button that sends the hero out. */
+  townBossNode = ref(Node);
   /** Lets the hero fight by himself, or stops that. */
   autoNode = ref(Node);
   autoLabel = ref(Label);
