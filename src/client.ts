@@ -41,7 +41,6 @@ registerComponents({
   Main,
   ShortLoadView,
   Spin,
-  SysInput,
   SysTips,
   TipsLabel,
   ViewManage,
@@ -113,6 +112,9 @@ async function loadMainScene(): Promise<boolean> {
     return false;
   }
   const canvas = instanceOf(prefab);
-  game.loadScene('MainScene').addChild(canvas);
+  const scene = game.loadScene('MainScene');
+  // Fights lie beside the canvas and take touches, too.
+  scene.addComponent(SysInput);
+  scene.addChild(canvas);
   return true;
 }

@@ -5,12 +5,12 @@ import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import type { SideButton } from '#state/slots/side-buttons';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
+import { whileTrue } from '#ui/home/side/to-function';
 import { viewManage } from '#ui/views/view-manage';
 import { hasGrowthPath } from './week';
 
 const isOpen = (id: FunctionOpenId, tellsWhy = false) => sysData.sysFuncOpen.IsOpenFunction(id, tellsWhy);
 const isRunning = () => getServerOpenDay() <= sysData.sysOpenActivity.totalDayNum;
-const whileTrue = (isThere: boolean) => (isThere ? Number.POSITIVE_INFINITY : 0);
 
 export const sideButtons: Readonly<Record<number, SideButton>> = {
   21: {

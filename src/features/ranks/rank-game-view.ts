@@ -14,16 +14,15 @@ import { playerData } from '#state/player-data';
 import { crossKind, ToplistType } from '#state/public-def/ranks';
 import { setSpriteAni } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
-import { CommonRankItem } from '#ui/common/ranks/common-rank-item';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import { labelOf, ranked, rankText, valueTextOf } from '#ui/common/ranks/rank-values';
+import { showPlaces } from '#ui/common/ranks/top-places';
 import { GuildFlag } from '#ui/common/slots';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import type { RankView } from './rank-view';
 
 type Ranking = ReplyOf<'area.areaHandler.getToplist'>;
 
-const SEATS = 3;
 /** Positions count from 0. */
 const LAST = 99;
 
@@ -98,17 +97,12 @@ export class RankGameView extends Component {
   #show(type: ToplistType, ranking?: Ranking): void {
     const { list = [], selfInfo, selfRank = 0 } = ranking ?? {};
     const label = labelOf(type);
-    const entries = list.map(entry => ranked(type, entry));
+    this.#list ??= new XScrollView(this.scr);
+    showPlaces(type, list, this.top_players, this.#list, this.rankItem, this.#page === CROSS);
     for (const [seat, item] of this.top_players.entries()) {
-      item.setMainLineChapter(false);
-      item.setData(seat, entries[seat], label, false, this.#page === CROSS);
-      item.showGod(entries[seat]?.skins);
+      item.showGod(list[seat]?.skins);
       item.node.active = !!ranking;
     }
-    this.#list ??= new XScrollView(this.scr);
-    this.#list.showRows(entries.slice(SEATS), this.rankItem, CommonRankItem, (row, entry, i) =>
-      row.setData(i + SEATS, entry, label),
-    );
     const own = { ...playerData.getPlayerShow(), ...(selfInfo && ranked(type, selfInfo)) };
     const { id, name = '', head, role_type, skins = {}, guildFlag1 = 0, guildFlag2 = 0 } = own;
     this.myRank.text = rankText(ranking && selfRank);

@@ -35,7 +35,7 @@ export class SysWorldLevel {
   readonly #rows: readonly WorldLevelRow[];
 
   constructor({ wordLevelRef }: Configuration) {
-    this.#rows = [...wordLevelRef].sort((a, b) => a.day - b.day);
+    this.#rows = wordLevelRef;
   }
 
   getWorldLevelEffect(serverDay: number, playerLevel: number): WorldLevelEffect {

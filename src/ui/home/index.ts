@@ -26,6 +26,8 @@ function requestNotice(): void {
   });
 }
 
+const idleRewards = toFunction(Functions.IDLE_REWARDS);
+
 const townOf = (home: ViewObject | null) => home?.node.getComponentInChildren(HomeMapView);
 
 /** What the home screen adds to the player's state and hears from the server. */
@@ -36,7 +38,7 @@ export const home = feature({
     1: toFunction(Functions.TASKS),
     2: toFunction(Functions.SUMMON),
     3: toFunction(Functions.SHOP),
-    4: toFunction(Functions.IDLE_REWARDS),
+    4: { ...idleRewards, timeLeft: () => (playerData.isReview ? 0 : idleRewards.timeLeft()) },
     7: toFunction(Functions.MAIL),
     8: toFunction(Functions.FRIENDS),
   },

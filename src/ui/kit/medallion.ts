@@ -1,12 +1,12 @@
 import { SpriteFrame } from '#engine/asset';
-import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { optional, ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { QualityLook } from './quality-look';
 
 /** A round seat for something worn, learnt or to be won. */
-export class Medallion extends Component {
+export class Medallion extends QualityLook {
   icon = ref(Sprite);
   /** A level or a count. */
   label = ref(Label);
@@ -18,24 +18,15 @@ export class Medallion extends Component {
   /** As usual, and of the chosen one. */
   rims = refs(SpriteFrame);
   lock = ref(Node);
-  private shownQuality = 0;
   private isChosen = false;
   private isLocked = false;
-
-  get quality(): number {
-    return this.shownQuality;
-  }
-  set quality(quality: number) {
-    this.shownQuality = quality;
-    this.#look();
-  }
 
   get chosen(): boolean {
     return this.isChosen;
   }
   set chosen(chosen: boolean) {
     this.isChosen = chosen;
-    this.#look();
+    this.showQuality();
   }
 
   /** Grey, with a lock, whatever the quality. */
@@ -46,11 +37,11 @@ export class Medallion extends Component {
     this.isLocked = locked;
     this.lock.active = locked;
     this.icon.grey = locked;
-    this.#look();
+    this.showQuality();
   }
 
-  #look(): void {
-    this.plate.frame = this.plates[this.isLocked ? 0 : this.shownQuality] ?? this.plates[0] ?? null;
+  protected override showQuality(): void {
+    this.plate.frame = this.plates[this.isLocked ? 0 : this.quality] ?? this.plates[0] ?? null;
     if (this.rim) this.rim.frame = this.rims[this.isChosen ? 1 : 0] ?? null;
   }
 }

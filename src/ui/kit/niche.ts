@@ -1,16 +1,16 @@
-import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
 import { colors, qualities } from '../theme';
+import { QualityLook } from './quality-look';
 import { Stars } from './stars';
 
 export const MISSING = { wall: '#7d7168', text: '#7d6f60' };
 const READY = '#f2b43c';
 
 /** A place on a shelf, lit in the colour of what stands there; what is missing is grey and shows how much is there of it. */
-export class Niche extends Component {
+export class Niche extends QualityLook {
   icon = ref(Sprite);
   /** The name on the plate below. */
   label = ref(Label);
@@ -21,24 +21,15 @@ export class Niche extends Component {
   /** Only what is missing shows them. */
   bar = ref(ProgressBar);
   num = ref(Label);
-  private shownQuality = 0;
   private isOwned = true;
   private isReady = false;
-
-  get quality(): number {
-    return this.shownQuality;
-  }
-  set quality(quality: number) {
-    this.shownQuality = quality;
-    this.#look();
-  }
 
   get owned(): boolean {
     return this.isOwned;
   }
   set owned(owned: boolean) {
     this.isOwned = owned;
-    this.#look();
+    this.showQuality();
   }
 
   /** Light falls on what is missing and could be had now. */
@@ -47,11 +38,11 @@ export class Niche extends Component {
   }
   set ready(ready: boolean) {
     this.isReady = ready;
-    this.#look();
+    this.showQuality();
   }
 
-  #look(): void {
-    const look = this.isOwned ? qualities[this.shownQuality - 1] : undefined;
+  protected override showQuality(): void {
+    const look = this.isOwned ? qualities[this.quality - 1] : undefined;
     this.wall.color = look?.plate[1] ?? (this.isReady ? READY : MISSING.wall);
     this.label.color = look?.text ?? (this.isOwned ? colors.text : MISSING.text);
     this.icon.grey = !this.isOwned;

@@ -1,4 +1,3 @@
-import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
@@ -8,12 +7,13 @@ import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
 import { qualities } from '../theme';
 import { setItemIcon } from '../widgets/item-icon';
+import { QualityLook } from './quality-look';
 
 /** Seconds for half a turn. */
 const HALF = 0.12;
 
 /** A card with something to be won, in the colour of its quality. Face down it keeps its secret. */
-export class PrizeCard extends Component {
+export class PrizeCard extends QualityLook {
   icon = ref(Sprite);
   /** The name. */
   label = ref(Label);
@@ -27,15 +27,10 @@ export class PrizeCard extends Component {
   shadow = ref(Node);
   /** Shows in place of the front, such as the card of a skill. Set it before the card is closed or opened. */
   face: Node | null = null;
-  private shownQuality = 0;
   private isClosed = false;
 
-  get quality(): number {
-    return this.shownQuality;
-  }
-  set quality(quality: number) {
-    this.shownQuality = quality;
-    const look = qualities[quality - 1] ?? qualities[0];
+  protected override showQuality(): void {
+    const look = qualities[this.quality - 1] ?? qualities[0];
     this.paper.color = look.plate[1];
     this.label.color = look.text;
   }

@@ -22,7 +22,9 @@ export class RewardPreview extends ViewObject {
   content = ref(Node);
   item_pref = ref(Prefab);
 
+  /** No rewards change nothing. */
   initView(rewards: readonly ItemPair[] = []): void {
+    if (rewards.length === 0) return;
     showRows(this.content, this.item_pref, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 }

@@ -53,8 +53,9 @@ test('a copy is won wave by wave, costs a ticket and opens its next level; leavi
   await openDiamonds(play);
   await play.tap('jarCopy/挑战', 1);
   await play.until(() => !!fight(), 'the fight begins');
+  playerData.lastClickTime = 0;
   await play.tap('退出', 1);
-  expect([fight(), play.player.items[TICKET]]).toEqual([undefined, 3]);
+  expect([fight(), play.player.items[TICKET], playerData.lastClickTime > 0]).toEqual([undefined, 3, true]);
 
   await play.tap('jarCopy/挑战', 1);
   await play.until(() => !!fight(), 'the fight begins again');

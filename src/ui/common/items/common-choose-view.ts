@@ -4,12 +4,13 @@ import { MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getQualityColorHex } from '#state/utils';
+import { changeNumToK } from '#state/utils';
 import { RowList } from '../../kit/row-list';
 import { PropItem } from '../../widgets/prop-item';
 import { CommonNumberInput } from '../quantity/common-number-input';
 import { OwnedItemView } from '../quantity/owned-item-view';
 import { CommonItemChooseItem } from './common-item-choose-item';
+import { showName } from './item-texts';
 import { useItem } from './use-item';
 
 /** Opens boxes out of which the player takes one thing of his choice. */
@@ -29,8 +30,7 @@ export class CommonChooseView extends OwnedItemView {
     if (!item || type !== ItemType.ItemTypeChoiceGift) return;
     this.itemId = itemId;
     this.item.setData({ itemId, amount: 0 }, false, false);
-    this.itemName.text = item.name;
-    this.itemName.color = `#${getQualityColorHex(item.quality)}`;
+    showName(this.itemName, item);
     this.amountChanged(playerData.bag.getAmount(itemId));
     this.#choose(0);
   }

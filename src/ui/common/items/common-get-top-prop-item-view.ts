@@ -3,9 +3,9 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { localTime } from '#startup/clock';
 import { sysData } from '#state/sys-data';
-import { getQualityColorHex } from '#state/utils';
 import { FullScreenView } from '../../views/full-screen-view';
 import { PropItem } from '../../widgets/prop-item';
+import { showName } from './item-texts';
 
 /** Milliseconds in which a tap meant for something else does not close it. */
 const SHORTEST = 2000;
@@ -25,8 +25,7 @@ export class CommonGetTopPropItemView extends FullScreenView {
     this.propItem.setData({ itemId, amount }, true, false);
     const item = sysData.sysItem.getItemCfg(itemId);
     if (!item) return;
-    this.itemName.text = item.name;
-    this.itemName.color = `#${getQualityColorHex(item.quality)}`;
+    showName(this.itemName, item);
     this.txtDesc.text = item.manual;
   }
 

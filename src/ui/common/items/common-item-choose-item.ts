@@ -3,9 +3,8 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
-import { getQualityColorHex } from '#state/utils';
 import { PropItem } from '../../widgets/prop-item';
-import { nameInChoice } from './item-texts';
+import { nameInChoice, showName } from './item-texts';
 
 /** One of some items of which the player picks one. */
 export class CommonItemChooseItem extends Component {
@@ -21,8 +20,7 @@ export class CommonItemChooseItem extends Component {
     this.#itemId = itemId;
     this.item.setData({ itemId, amount });
     this.item.setClickHandler(() => this.onClickBtn());
-    this.txtName.text = nameInChoice(item);
-    this.txtName.color = `#${getQualityColorHex(item.quality)}`;
+    showName(this.txtName, { ...item, name: nameInChoice(item) });
   }
 
   setSelect(itemId: number): void {

@@ -1,13 +1,21 @@
+import type { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
+import { getQualityColorHex } from '#state/utils';
 
 /** Equipment of a career has a name for each of them. */
 export function nameForPlayer({ name, type }: ItemRow): string {
   if (type !== ItemType.ItemTypeEquip) return name;
   const career = sysData.sysHero?.findByIdList(playerData.getRoleId())?.roleCareerRfid ?? 1;
   return name.split(',')[career - 1] ?? name;
+}
+
+/** In the colour of its quality. */
+export function showName(label: Label, { name, quality }: Pick<ItemRow, 'name' | 'quality'>): void {
+  label.text = name;
+  label.color = `#${getQualityColorHex(quality)}`;
 }
 
 /** Skills and their fragments are called by the skill. */

@@ -3,13 +3,14 @@ import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { RankEntry } from '#messages/records/player-show';
+import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import type { ItemPair } from '#state/public-def/items';
 import { changeNumToK } from '#state/utils';
 import { PropItem } from '../../widgets/prop-item';
 import { CommonHead } from '../players/common-head';
 import { GuildFlag } from '../slots';
-import { VACANT } from './rank-values';
+import { rankText, VACANT } from './rank-values';
 
 export const CommonDRankType = { GUILD: 1, SELF: 2, AWARD: 3 } as const;
 export type CommonDRankType = (typeof CommonDRankType)[keyof typeof CommonDRankType];
@@ -40,7 +41,7 @@ export class CommonDRankItem extends Component {
 
   init({ type, rank, playerShow, score = 0, server = '', items = [] }: RankRow, condition = ''): void {
     const isAward = type === CommonDRankType.AWARD;
-    this.txt_rank.text = rank[0] === -1 ? '未上榜' : rank.join('-');
+    this.txt_rank.text = rank.length > 1 ? rank.join('-') : rankText(rank[0]);
     this.playerNode.active = !isAward;
     this.itemNode.active = isAward && items.length > 0;
     PropItem.showItems(this.itemParent, items);
@@ -59,7 +60,7 @@ export class CommonDRankItem extends Component {
       return;
     }
     const { id, head, role_type, serverId, skins = {} } = player;
-    this.txt_name.text = (isGuild ? player.guildName : player.name) ?? '';
+    this.txt_name.text = plainText((isGuild ? player.guildName : player.name) ?? '');
     if (isGuild) this.flag?.init(player.guildFlag1 ?? 0, player.guildFlag2 ?? 0);
     else this.head.init(id, head, playerData.getHeadF(skins), role_type, true, serverId);
   }

@@ -39,8 +39,6 @@ export interface TopList {
   selfRank?: number;
 }
 
-/** Pairs of item and amount. */
-
 const PAGE = 10;
 const SEATS = 3;
 
@@ -142,14 +140,12 @@ export class CommonDRankView extends HalfFullScreenView {
     this.#pageData.nextPage();
     this.#addRows(rows.slice(SEATS));
     const isGuild = isOfGuilds(type);
-    const isKnown = this.#rankings.has(isGuild ? GUILDS : PLAYERS);
     for (const [seat, item] of this.playerRanks.entries()) {
       item.conditionTxt = this.conditionTxt;
       item.setData(seat, rows[seat]?.playerShow, '积分', isGuild);
-      item.node.active = isKnown;
     }
     const own = this.getSelfRankInfo(type);
-    this.selfRank.node.active = !!own && isKnown;
+    this.selfRank.node.active = !!own;
     if (own) this.selfRank.init(own, this.conditionTxt);
     this.rankSV.scrollToTop();
   }

@@ -15,11 +15,11 @@ import { openHelpWindow } from '#state/utils';
 import { XScrollView } from '../../lists/x-scroll-view';
 import { ViewObject } from '../../views/view-object';
 import { CommonHead } from '../players/common-head';
-import { CommonRankItem, showGrade } from './common-rank-item';
+import { showGrade } from './common-rank-item';
 import { PlayerRankItem } from './player-rank-item';
 import { labelOf, ranked, rankText, valueTextOf } from './rank-values';
+import { showPlaces } from './top-places';
 
-const SEATS = 3;
 /** Positions count from 0. */
 const LAST = 99;
 
@@ -60,14 +60,8 @@ export class CommonRank extends ViewObject {
       return;
     }
     const { selfInfo = {}, selfRank = 0 } = result.data;
-    const list = (result.data.list ?? []).map(entry => ranked(this.type, entry));
-    for (const [seat, item] of this.top_players.entries()) {
-      item.setMainLineChapter(false);
-      item.setData(seat, list[seat], labelOf(this.type));
-    }
-    new XScrollView(this.scrollView).showRows(list.slice(SEATS), this.item, CommonRankItem, (row, entry, i) =>
-      row.setData(i + SEATS, entry, labelOf(this.type)),
-    );
+    const { list = [] } = result.data;
+    showPlaces(this.type, list, this.top_players, new XScrollView(this.scrollView), this.item);
     this.#showOwn(ranked(this.type, selfInfo), selfRank);
   };
 

@@ -134,6 +134,20 @@ test('what the opener forgot is named in the log', async () => {
   errors.mockRestore();
 });
 
+test('without a ranking all places are vacant, the own one too', async () => {
+  const { open } = openRanking(14, view => {
+    view.getTopList = async () => null;
+  });
+  const view = await open;
+  view.init(true);
+  await frames(3);
+  const { selfRank } = view;
+  expect([
+    ...view.playerRanks.map(({ node, txt_name }) => node.active && txt_name.text),
+    selfRank.node.active && selfRank.txt_rank.text,
+  ]).toEqual(['虚位以待', '虚位以待', '虚位以待', '未上榜']);
+});
+
 test('a seat writes its value as the list wants it', async () => {
   put({ arenaData: { getGradeRef: (grade: number) => ({ name: `段${grade}`, picture: 'emoji/trophy' }) } });
   putTables({

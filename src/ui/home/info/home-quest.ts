@@ -6,14 +6,14 @@ import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
-import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { TaskState, taskProgress } from '#state/task-progress';
-import { changeNumToK, dropItems, setSprite } from '#state/utils';
+import { changeNumToK, dropItems } from '#state/utils';
 import { colors } from '../../theme';
+import { setItemIcon } from '../../widgets/item-icon';
 
 /** The task of the main line that the player is at. */
 interface MainTask {
@@ -48,7 +48,7 @@ export class HomeQuest extends Component {
     const item = sysData.sysItem.getItemCfg(itemId);
     this.rewardicon.node.active = item !== undefined;
     this.rewardlabel.text = item ? `x${changeNumToK(amount, 1)}` : '';
-    if (item) void setSprite(this.rewardicon, DRD.icon.itemPath + item.icon);
+    setItemIcon(this.rewardicon, itemId);
     this.tipsAnima.active = done >= target;
   };
 

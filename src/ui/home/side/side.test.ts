@@ -144,6 +144,16 @@ describe('red dots', () => {
   });
 });
 
+it('reviewers of the host do not see the way to idle rewards', () => {
+  vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true);
+  const isThere = (isReview: boolean) => {
+    playerData.isReview = isReview;
+    stage.view.updateSecond();
+    return button('outboardItem').active;
+  };
+  expect([isThere(true), isThere(false)]).toEqual([false, true]);
+});
+
 it('a second press within a tenth of a second is a slip, unless the first has had its effect', async () => {
   const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
   const press = async (...codes: string[]) => {
