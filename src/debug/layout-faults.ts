@@ -44,7 +44,9 @@ export function layoutFaults(root: Node, isFilled = true): string[] {
       if (text instanceof Label) faults.push(...textFaults(text));
       texts.push({ ...seen, box: text instanceof Label ? inkOf(text) : seen.box });
     }
-    const isTarget = node.getComponents(Pressable).some(({ interactable }) => interactable);
+    const isTarget = node
+      .getComponents(Pressable)
+      .some(({ enabled, interactable }) => enabled && interactable);
     // A tap anywhere else goes to the ground.
     const isGround = seen.box.width >= all.width && seen.box.height >= all.height;
     if ((isTarget && !isGround) || node.getComponent(EditBox)) targets.push(seen);

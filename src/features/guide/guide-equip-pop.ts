@@ -38,9 +38,10 @@ const BETTER = 6;
 /** The first piece that is better than the worn one takes its place. */
 export class GuideEquipPop1 extends BetterDropGuide {
   equipNode1 = ref(Node);
+  #hasPointed = false;
 
   init(): void {
-    if (!playerData.guideData[BETTER]) pointAt(this.equipNode1, { alpha: SHADE });
+    if (!playerData.guideData[BETTER]) this.#hasPointed = pointAt(this.equipNode1, { alpha: SHADE });
   }
 
   /** It has been worn, and the old piece shows. */
@@ -49,6 +50,8 @@ export class GuideEquipPop1 extends BetterDropGuide {
   }
 
   nextGuide(): void {
+    // Somebody may wear a worse piece before a better one has come.
+    if (!this.#hasPointed) return;
     guideMask()?.close();
     if (!playerData.guideData[BETTER]) playerData.setGuideData(BETTER, 1);
   }

@@ -14,7 +14,7 @@ import { candidatesOf, standingOnList } from './goods/listing';
 import { ShopApi } from './shop-api';
 import { ShopData } from './shop-data';
 import { ShopTab } from './shop-view';
-import { SysShop } from './sys-shop';
+import { type DrawType, SysShop } from './sys-shop';
 
 declare module '#state/event-payloads' {
   interface EventPayloads {
@@ -25,7 +25,8 @@ declare module '#state/event-payloads' {
   }
 }
 
-const openAt = (tab?: number) => () => viewManage.open('view/shop/shop_view', view => view.init(tab));
+const openAt = (tab?: number, drawType?: DrawType) => () =>
+  viewManage.open('view/shop/shop_view', view => view.init(tab, drawType));
 
 /** One of them, if it is on the list and not sold out, or all. */
 function openPacks(shopId?: unknown): void {
@@ -49,8 +50,8 @@ export default feature({
     [Functions.GIFT_PACKS]: openPacks,
     [Functions.GOODS_SHOP]: openAt(ShopTab.goods),
     [Functions.LIMITED_SHOP]: openAt(ShopTab.time),
-    [Functions.SKILL_DRAWS]: openAt(ShopTab.draws),
-    [Functions.PET_DRAWS]: openAt(ShopTab.draws),
+    [Functions.SKILL_DRAWS]: openAt(ShopTab.draws, 1),
+    [Functions.PET_DRAWS]: openAt(ShopTab.draws, 2),
   },
   atHome: {
     shop: () => playerData.shop.getShopInfo(),

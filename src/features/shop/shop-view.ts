@@ -10,6 +10,8 @@ import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
+import { SummonView } from './draws/summon-view';
+import type { DrawType } from './sys-shop';
 
 /** The pages of the shop; the numbers are those of `shopDataRef`. */
 export const ShopTab = { goods: 1, gifts: 2, time: 6, gold: 7, draws: 8, fashion: 9 } as const;
@@ -23,6 +25,7 @@ export class ShopView extends FullScreenView {
   toggles = refs(Toggle);
   drawScene = ref(Node);
   shelfScene = ref(Node);
+  draws = ref(SummonView);
   tab: number = 0;
 
   override onLoad(): void {
@@ -30,8 +33,9 @@ export class ShopView extends FullScreenView {
     overallEventTarget.on('updateDayAlarmClock', this.#showDots, this);
   }
 
-  /** Without a page it opens where something waits, or at the first one that is open. */
-  init(tab = 0): void {
+  /** Without a page it opens where something waits, or at the first one that is open. `drawType` is for that of draws. */
+  init(tab = 0, drawType?: DrawType): void {
+    if (drawType) this.draws.choose(drawType);
     const { sysFuncOpen, sysShop } = sysData;
     const isOpen = (page: number) => sysFuncOpen.IsOpenFunction(sysShop.shopDataMap.get(page) ?? 0);
     const open = tabs.filter(isOpen);

@@ -37,6 +37,7 @@ const MANY_TICKETS = 30;
 
 /** A draw: 1 for skills, 2 for pets. */
 export type DrawType = 1 | 2;
+const PETS = 2;
 
 /** What the shops sell, for which price, and what draws can bring. */
 export class SysShop {
@@ -157,10 +158,11 @@ export class SysShop {
     return weight;
   }
 
-  /** How likely each quality is at a level: 1 for certain. */
+  /** How likely each quality is at a level: 1 for certain. Pets of the last one are grown, never drawn. */
   getShares(type: number, level: number): number[] {
     const row = this.getProbabilityRef(type, level);
-    return setWeight(row ? this.creatrList(row) : [], 4);
+    const shares = setWeight(row ? this.creatrList(row) : [], 4);
+    return type === PETS ? shares.slice(0, -1) : shares;
   }
 
   getMaxLv(type: number): number {

@@ -33,8 +33,16 @@ export function lacksWish({ type }: PoolRow): boolean {
   return isOpen && playerData.summonData.getSummonWishItems(type).length === 0;
 }
 
-/** Tells what is missing, or asks whether to pay; `draw` hears how the draw is paid. */
-export function askToPay(pool: PoolRow, size: DrawSize, draw: (code: SummonDrawCode) => void): void {
+/**
+ * Tells what is missing, or asks whether to pay; `draw` hears how the draw is paid. The cards of one draw offer the next
+ * with `isAgain`: nothing opens over them then, and only the server minds the limits of the day.
+ */
+export function askToPay(
+  pool: PoolRow,
+  size: DrawSize,
+  draw: (code: SummonDrawCode) => void,
+  isAgain = false,
+): void {
   const { type, itemMax, moneyMax } = pool;
   const { summonData } = playerData;
   const { itemId, isEnough } = costOf(pool, size);
@@ -43,8 +51,8 @@ export function askToPay(pool: PoolRow, size: DrawSize, draw: (code: SummonDrawC
   const isUsedUp = isTicket
     ? summonData.getUsedDaySummonItemCount(type) >= itemMax
     : summonData.getUsedDaySummonRmbCount(type) >= moneyMax;
-  if (!isEnough && !topUp?.complete) showShortage(itemId);
-  else if (isUsedUp) viewManage.showTips(`今日${nameOf(itemId)}抽奖次数已达上限`);
+  if (!isEnough && !topUp?.complete) showShortage(itemId, isAgain);
+  else if (isUsedUp && !isAgain) viewManage.showTips(`今日${nameOf(itemId)}抽奖次数已达上限`);
   else if (topUp?.complete) {
     const [[currency]] = pool.moneyCost;
     const values = [nameOf(itemId), nameOf(currency), topUp.moneyAmount, topUp.fixAmount!, nameOf(itemId)];
@@ -53,15 +61,12 @@ export function askToPay(pool: PoolRow, size: DrawSize, draw: (code: SummonDrawC
   else draw(isTicket ? SummonDrawCode.ticket : SummonDrawCode.money);
 }
 
-function showShortage(itemId: number): void {
+function showShortage(itemId: number, isAgain: boolean): void {
   const [source] = placesFor(itemId);
-  if (itemId === GOLD && source) {
-    // The question itself says what is missing.
-    confirmByTips(Question.getGold, () => sysData.sysFuncOpen.goHome(source.openId));
-    return;
-  }
   viewManage.showTips(`${nameOf(itemId)}不足`);
-  if (itemId !== GOLD) showPropSourceView(itemId);
+  if (itemId !== GOLD) {
+    if (!isAgain) showPropSourceView(itemId);
+  } else if (source) confirmByTips(Question.getGold, () => sysData.sysFuncOpen.goHome(source.openId));
 }
 
 let isDrawing = false;

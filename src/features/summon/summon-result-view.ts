@@ -169,7 +169,7 @@ export class SummonResultView extends FullScreenView {
   onclickSummon(): void {
     if (this._isFliping) return;
     if (lacksWish(this.#pool)) viewManage.showTips('请选择心愿');
-    else askToPay(this.#pool, this.#size, code => void this.#drawAgain(code));
+    else askToPay(this.#pool, this.#size, code => void this.#drawAgain(code), true);
   }
 
   onclickAdSummon(): void {

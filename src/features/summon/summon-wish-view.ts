@@ -7,7 +7,7 @@ import { RichText } from '#engine/ui/rich-text';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { type DisplayItem, openHelpWindow, showRedPoint, WHOLE } from '#state/utils';
+import { type DisplayItem, openHelpWindow, showRedPoint } from '#state/utils';
 import { RowList, showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
@@ -113,7 +113,7 @@ export class SummonWishView extends ViewObject {
     const look = sysData.sysEquip.fingColorId(quality);
     const name = qualityType === 1 ? look?.skillName : look?.name;
     const coloured = (text: string) => `<color=${look?.colour}>${text}</color>`;
-    this.prob.text = `召唤获得${coloured(name ?? '')}技能时，${coloured(`${(wishPer / WHOLE) * 100}%`)}概率为心愿技能`;
+    this.prob.text = `召唤获得${coloured(name ?? '')}技能时，${coloured(`${wishPer / 1000}%`)}概率为心愿技能`;
   }
 
   refreshSelectItem(): void {

@@ -1,8 +1,9 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { SkillTag } from '#features/skills/upgrade/skill-tag';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { type DisplayItem, showRedPoint } from '#state/utils';
@@ -10,6 +11,7 @@ import { showRows } from '#ui/kit/row-list';
 import { PropItem } from '#ui/widgets/prop-item';
 import type { PoolRow } from './rows';
 import { SummonFlipItem } from './summon-flip-item';
+import { skillItemOf } from './sys-summon';
 
 /** A place for a wish, where a pool has several. */
 export class WishSlot extends Component {
@@ -47,6 +49,10 @@ export class WishArea extends Component {
   /** Changes it. */
   sweepBtn = ref(Node);
   wishDesc = ref(Label);
+  /** The skill that is wished for, with words on what it is good for. */
+  skillUpInfo = ref(Node);
+  greatTips = ref(Label);
+  skillTag = refs(SkillTag);
   wishContent = ref(Node);
   wishSlot = ref(Prefab);
   wishSlots = ref(Node);
@@ -67,6 +73,8 @@ export class WishArea extends Component {
     this.skillUpItem.init(isSingle ? (wishes[0] ?? null) : bestOf(type));
     this.skillUpItem.setClickCallback(this.selectBtn.active ? () => this.opened(0) : null);
     this.#describe(pool, isSingle ? wishes[0] : undefined);
+    this.skillUpInfo.active = isSingle;
+    this.refreshSkillUpInfo(wishes[0]);
     if (slots.length <= 1) return;
     showRows(this.wishContent, this.wishSlot, slots, WishSlot, (cell, id, i) =>
       cell.init(this, i, wishes[i], open.includes(id), isRed),
@@ -82,6 +90,14 @@ export class WishArea extends Component {
     const text = prize ? sysSummon.getWishText(prize, family) : '';
     this.wishDesc.text = text;
     this.wishDesc.node.active = text !== '';
+  }
+
+  refreshSkillUpInfo(wish?: DisplayItem): void {
+    const { sysSkill } = sysData;
+    const [id = 0] = sysSkill.getSkillItem(skillItemOf(wish?.itemId ?? 0) ?? 0) ?? [];
+    const skill = sysSkill.findById(id);
+    this.greatTips.text = skill?.name ?? '心愿技能';
+    for (const [i, tag] of this.skillTag.entries()) tag.setData(skill?.label?.[i]);
   }
 
   onclickSweepBtn(_event: unknown, slot: string): void {

@@ -26,8 +26,8 @@ export interface ItemKind {
   use?(itemId: number): void;
   /** For how many more of what comes out of such an item there is room. */
   room?(): number;
-  /** Presents one that has just been won. `index` counts those of the same moment. */
-  present?(itemId: number, index: number): void;
+  /** Presents one that has just been won. `index` counts those of the same moment. Gives the view once it is there. */
+  present?(itemId: number, index: number): unknown;
   /** Adds to what a cell shows. */
   adorn?(cell: CellParts, item: ItemRow): void;
 }

@@ -8,7 +8,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
 import type { DrawType } from '../sys-shop';
-import { adsOf, costOf, type DrawSize, drawForAd, drawKinds, onExtract } from './draw';
+import { adsOf, costOf, type DrawSize, drawForAd, drawKinds, isAdLeft, onExtract } from './draw';
 import { ShopLayoutItem } from './shop-layout-item';
 
 const sizes: Record<string, DrawSize> = { small: 15, large: 35 };
@@ -52,12 +52,12 @@ export class DrawButtons extends Component {
     if (this.#isOpen()) onExtract(type, sizes[data]!, pause, this.drawn);
   }
 
-  onclickAd(): void {
+  async onclickAd(): Promise<void> {
     this.tapped();
     const { type, isRewardView } = this;
-    if (!this.#isOpen()) return;
+    if (!this.#isOpen() || !isAdLeft(type)) return;
     if (cvSdk.checkSkipAD()) {
-      drawForAd(type, this.drawn);
+      await drawForAd(type, this.drawn);
       return;
     }
     viewManage.open('view/shop_isVideo', view =>

@@ -1,15 +1,14 @@
 import type { ItemChange } from '#messages/records/item-change';
-import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode, type Result } from '#startup/game-api';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { audioManage } from '#state/audio-manage';
 import { tellRed } from '#state/dots';
+import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
-import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { getSecond, showPropSourceView } from '#state/utils';
 import { celebrate } from '#ui/views/celebrate';
@@ -77,36 +76,40 @@ export function adsOf(type: DrawType): { left: number; most: number } {
 }
 
 type Drawn = (rewards: readonly ItemChange[]) => void;
-type Reply = Result<ReplyOf<'connector.shopHandler.extract'>>;
 
-let isDrawing = false;
-// A draw without an answer ends with its login.
-onRestart(() => {
-  isDrawing = false;
-});
-
-/** One draw at a time, from wherever it is asked for. The rewards are the player's when `drawn` shows them. */
-function request(type: DrawType, times: number, autoBuy: number, isAd: number, drawn: Drawn): void {
-  if (isDrawing) return;
-  isDrawing = true;
-  gameApi.shopApi.extract(type, times, autoBuy, isAd, (result: Reply) => {
-    isDrawing = false;
-    if (result.code !== MsgCode.OK) {
-      CCError('抽卡-shopApi.extract', result.msg);
-      // The counters of ads may differ from those of the server.
-      if (isAd === 1) void playerData.cycle.getCycleRefresh();
-      return;
-    }
-    const { consumeItems = [], rewards = [], newLevel = 0, newExp = 0 } = result.data;
-    void playerData.bag.resultData([...consumeItems, ...rewards]);
-    const hasRisen = playerData.role.setExtract(type, newLevel, newExp);
-    if (isAd === 1) countAd(type);
-    void audioManage.playOneShot('sound/sound_10');
-    drawn(rewards);
-    tellRed(RedPointType.shop);
-    if (hasRisen) sysData.sysFuncOpen.openSummonUpgradeView(type, newLevel);
-  });
+/** The rewards are the player's when `drawn` shows them; a draw that fails gives none. */
+async function request(
+  type: DrawType,
+  times: number,
+  autoBuy: number,
+  isAd: number,
+  drawn: Drawn,
+): Promise<readonly ItemChange[]> {
+  const result = await gameApi.shopApi.extract(type, times, autoBuy, isAd);
+  if (result.code !== MsgCode.OK) {
+    CCError('抽卡-shopApi.extract', result.msg);
+    // The counters of ads may differ from those of the server.
+    if (isAd === 1) void playerData.cycle.getCycleRefresh();
+    return [];
+  }
+  const { consumeItems = [], rewards = [], newLevel = 0, newExp = 0 } = result.data;
+  void playerData.bag.resultData([...consumeItems, ...rewards]);
+  const hasRisen = playerData.role.setExtract(type, newLevel, newExp);
+  if (isAd === 1) countAd(type);
+  void audioManage.playOneShot('sound/sound_10');
+  drawn(rewards);
+  tellRed(RedPointType.shop);
+  if (hasRisen) sysData.sysFuncOpen.openSummonUpgradeView(type, newLevel);
+  return rewards;
 }
+
+/** One at a time, from wherever it is asked for, until the first of its special cards has its view. */
+const drawPaid = oneAtATime(
+  async (type: DrawType, size: DrawSize, autoBuy: number, pause: number, drawn: Drawn) => {
+    const rewards = await request(type, size, autoBuy, 0, drawn);
+    await celebrateBest(type, rewards, pause);
+  },
+);
 
 function countAd(type: DrawType): void {
   const { cycle, shop } = playerData;
@@ -118,11 +121,7 @@ function countAd(type: DrawType): void {
 /** Pays with tickets, or asks whether to buy the missing ones. `pause` is in seconds, before special cards get a view. */
 export function onExtract(type: DrawType, size: DrawSize, pause: number, drawn: Drawn): void {
   const { ticket, missing, costItemId, cost } = costOf(type, size);
-  const draw = (autoBuy: number) =>
-    request(type, size, autoBuy, 0, rewards => {
-      drawn(rewards);
-      celebrateBest(type, rewards, pause);
-    });
+  const draw = (autoBuy: number) => void drawPaid(type, size, autoBuy, pause, drawn);
   if (missing === 0) draw(0);
   else if (playerData.bag.getAmount(costItemId) < cost) showPropSourceView(ItemIdStatic.ItemIdGold);
   else {
@@ -149,16 +148,22 @@ function pictureOf(itemId: number): string {
   return `<img src='${sysData.sysItem.getItemCfg(itemId)?.icon}'/>`;
 }
 
+/** To be asked before an ad: nobody shall watch one for nothing. Tells the player when there are no more today. */
+export function isAdLeft(type: DrawType): boolean {
+  const isLeft = adsOf(type).left > 0;
+  if (!isLeft) viewManage.showTips('今日广告次数已用完');
+  return isLeft;
+}
+
 /** For an ad that has been watched, or that the player need not watch. */
-export function drawForAd(type: DrawType, drawn: Drawn): void {
-  if (adsOf(type).left > 0) request(type, 0, 0, 1, drawn);
-  else viewManage.showTips('今日广告次数已用完');
+export async function drawForAd(type: DrawType, drawn: Drawn): Promise<void> {
+  await request(type, 0, 0, 1, drawn);
 }
 
 /** Cards of the best qualities get a view of their own. */
-function celebrateBest(type: DrawType, rewards: readonly ItemChange[], pause: number): void {
+function celebrateBest(type: DrawType, rewards: readonly ItemChange[], pause: number): Promise<void> {
   const qualities = sysData.sysShop.geExtractShow(type);
   const qualityOf = (itemId: number) => sysData.sysItem.qualityOf(itemId);
   const special = rewards.map(({ itemId = 0 }) => itemId).filter(id => qualities.includes(qualityOf(id)));
-  celebrate(special, pause);
+  return celebrate(special, pause);
 }

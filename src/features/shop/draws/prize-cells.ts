@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
 import { ref } from '#engine/refs';
+import { Button } from '#engine/ui/button';
 import { IconNode } from '#features/skills/cells/icon-node';
 import { explainSkill } from '#features/skills/explain-skill';
 import { DRD } from '#state/drd';
@@ -35,11 +36,13 @@ abstract class DrawnCell extends Component {
     if (quality >= SHINING) this.special.play(sysData.sysShop.qualityAni[quality - SHINING] ?? '05');
   }
 
-  /** Jumps up after so many seconds. */
+  /** Jumps up after so many seconds. Until it has, taps reach what lies underneath. */
   popIn(delay: number, popped: () => void): void {
     const { node } = this;
+    const button = this.getComponent(Button)!;
     stopTweens(node);
     node.opacity = 0;
+    button.enabled = false;
     tween(node)
       .delay(delay)
       .call(() => {
@@ -48,7 +51,10 @@ abstract class DrawnCell extends Component {
       })
       .to(POP, { scale: 1.3 })
       .to(POP, { scale: 1 })
-      .call(popped)
+      .call(() => {
+        button.enabled = true;
+        popped();
+      })
       .start();
   }
 }

@@ -4,7 +4,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { ViewObject } from '#ui/views/view-object';
 import { watchVideo } from '#ui/widgets/video';
 import type { DrawType } from '../sys-shop';
-import { adsOf, drawForAd } from './draw';
+import { adsOf, drawForAd, isAdLeft } from './draw';
 
 /** The places of the ads, by the type of the draw. */
 const places: Record<DrawType, number> = { 1: 1601, 2: 1602 };
@@ -28,6 +28,7 @@ export class ShopIsVideo extends ViewObject {
     const id = this.#type;
     const isRewardView = this.#isRewardView;
     this.close();
+    if (!isAdLeft(id)) return;
     watchVideo(places[id], () =>
       drawForAd(id, rewards => overallEventTarget.emit('ShopLookAdsRef', { id, rewards, isRewardView })),
     );

@@ -13,8 +13,6 @@ import type { DrawType } from '../sys-shop';
 /** By quality. */
 const colours = ['#434343', '#317449', '#354c80', '#681888', '#8c6403', '#9d480f', '#ff4300', '#a10e65'];
 
-const PETS = 2;
-
 /** To the next level or the one before. */
 export const LvTipsTwo = { add: 1, red: 2 } as const;
 
@@ -54,14 +52,11 @@ export class ShoplvTpis extends ViewObject {
   }
 
   initView(): void {
-    const { sysShop, sysPet } = sysData;
+    const { sysShop, sysPet, sysEquip } = sysData;
     const { type, lv } = this;
-    const all = sysShop.getShares(type, lv);
-    // Pets of the last quality are grown, never drawn.
-    const shares = type === PETS ? all.slice(0, -1) : all;
-    this.layout.showRows(shares, ShopLvtipsItem, (item, share, i) => {
-      const { id = i + 1, qualityName = '' } = sysPet.qualitylist[i] ?? {};
-      item.init(id, qualityName, setBoxlvNumScale(share, 4));
+    this.layout.showRows(sysShop.getShares(type, lv), ShopLvtipsItem, (item, share, i) => {
+      const { id = i + 1, qualityName } = sysPet.qualitylist[i] ?? {};
+      item.init(id, qualityName ?? sysEquip.fingColorId(id)?.name ?? '', setBoxlvNumScale(share, 4));
     });
     this.lvlabel.text = `LV ${lv}`;
     this.prevBtn.active = lv > 1;

@@ -3,10 +3,12 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { Sprite } from '#engine/ui/sprite';
 import type { ItemChange } from '#messages/records/item-change';
 import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { showRows } from '#ui/kit/row-list';
+import { qualities } from '#ui/theme';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import type { DrawType } from '../sys-shop';
 import { DrawButtons } from './draw-buttons';
@@ -23,8 +25,8 @@ export class ShopReward extends FullScreenView {
   content = ref(Node);
   skillitem = ref(Prefab);
   petitem = ref(Prefab);
-  /** Flashes at a special card. */
-  ani = ref(Node);
+  /** Flashes at a special card, in the colour of its quality. */
+  ani = ref(Sprite);
   buttons = ref(DrawButtons);
   type: DrawType = 1;
   rewards: readonly ItemChange[] = [];
@@ -45,10 +47,10 @@ export class ShopReward extends FullScreenView {
     const reveal = (cell: ShopSkillitem | ShopPetItem, { itemId = 0 }: ItemChange, i: number) => {
       cell.init(itemId);
       const isSpecial = sysData.sysShop.isPause(type, cell.quality);
-      if (isSpecial) time += this.pausetime;
       cell.popIn(time + i * PACE, () => {
-        if (isSpecial) this.#flash(cell.node);
+        if (isSpecial) this.#flash(cell);
       });
+      if (isSpecial) time += this.pausetime;
     };
     if (type === 1) showRows(this.content, this.skillitem, rewards, ShopSkillitem, reveal);
     else showRows(this.content, this.petitem, rewards, ShopPetItem, reveal);
@@ -71,9 +73,10 @@ export class ShopReward extends FullScreenView {
 
   #follow = (): void => this.scroll.scrollToBottom(0.5);
 
-  #flash(card: Node): void {
-    const { ani } = this;
+  #flash({ node: card, quality }: ShopSkillitem | ShopPetItem): void {
+    const { node: ani } = this.ani;
     const { x, y } = ani.parent!.fromWorld(card.worldPosition);
+    this.ani.color = (qualities[quality - 1] ?? qualities[0]).light;
     stopTweens(ani);
     ani.active = true;
     ani.setPosition(x, y);

@@ -1,21 +1,20 @@
 import { Component } from '#engine/component';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
 import { setBoxlvNumScale } from '#state/utils';
+import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import type { DrawType } from '../sys-shop';
 
 /** How likely a quality was, and is now. */
 export class SummonUpgradeItem extends Component {
-  /** Set in the markup. */
-  quality = 1;
   name = ref(Label);
   curLb = ref(Label);
   nextLb = ref(Label);
 
-  override onLoad(): void {
-    const { colour = '', skillName = '' } = sysData.sysEquip.fingColorId(this.quality) ?? {};
+  showQuality(quality: number): void {
+    const { colour = '', skillName = '' } = sysData.sysEquip.fingColorId(quality) ?? {};
     this.name.text = skillName;
     this.name.color = colour;
   }
@@ -29,7 +28,7 @@ export class SummonUpgradeItem extends Component {
 /** Draws have risen to a level, and bring better things. */
 export class SummonUpgradeView extends ViewObject {
   level = ref(Label);
-  upgradeItem = refs(SummonUpgradeItem);
+  upgradeItem = ref(RowList);
   type: DrawType = 1;
   lv = 1;
 
@@ -43,10 +42,11 @@ export class SummonUpgradeView extends ViewObject {
     const { type, lv } = this;
     this.level.text = `LV.${lv}`;
     if (lv <= 1) return;
-    const [before, now] = [lv - 1, lv].map(level => sysData.sysShop.getShares(type, level));
-    for (const [i, row] of this.upgradeItem.entries()) {
-      row.node.active = (now![i] ?? 0) > 0;
-      row.setData(before![i] ?? 0, now![i] ?? 0);
-    }
+    const { sysShop } = sysData;
+    const before = sysShop.getShares(type, lv - 1);
+    this.upgradeItem.showRows(sysShop.getShares(type, lv), SummonUpgradeItem, (row, share, i) => {
+      row.showQuality(i + 1);
+      row.setData(before[i] ?? 0, share);
+    });
   }
 }

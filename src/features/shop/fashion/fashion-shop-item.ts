@@ -12,7 +12,7 @@ import type { ShopRow } from '#ui/common/shop/shop-row';
 import { priceOf } from '#ui/common/shop/shop-rules';
 import { Niche } from '#ui/kit/niche';
 import { viewManage } from '#ui/views/view-manage';
-import { ShopIsOne } from '../goods/shop-is-one';
+import { ShopIsOne, subscriptOf } from '../goods/shop-is-one';
 
 const NO_PICTURE = '0';
 
@@ -47,7 +47,7 @@ export class FashionShopItem extends Component {
     this.career.node.parent!.active = this.career.text !== '';
     const currency = canMoney === 1 ? undefined : sysData.sysItem.getItemCfg(row.itemId)?.name;
     this.btnlabel.text = canMoney === 1 ? priceOf(row) : currency ? `${amount}${currency}` : `￥${amount}`;
-    this.isone.showFor(row);
+    this.isone.show(subscriptOf(row));
     const { bag, role, shop } = playerData;
     const isOwned = bag.getAmount(itemId) > 0 || (!!look && role.getIsUnlock(look.type, look.id));
     this.mask.active = isOwned || shop.getNumBuyTotal(id) > 0;

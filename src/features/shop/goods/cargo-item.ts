@@ -18,7 +18,7 @@ import { showItemInfo } from '#ui/widgets/item-info';
 import { PropItem } from '#ui/widgets/prop-item';
 import { standingOnList } from './listing';
 import { showPrice } from './price-tag';
-import { ShopIsOne } from './shop-is-one';
+import { ShopIsOne, subscriptOf } from './shop-is-one';
 
 const NO_PICTURE = '0';
 
@@ -53,9 +53,14 @@ export class CargoItem extends Component {
     this.count.text = amount > 1 ? `x${amount}` : '';
     this.limit.text = standingOf(row).limit;
     showPrice(row, this.btnlabel, this.shopicon);
-    this.isone.showFor(row);
+    this.initIsOne(subscriptOf(row), true);
     this.mask.active = standingOnList(row) !== 'listed';
     this.free.active = row.amount === 0 && !this.mask.active;
+  }
+
+  /** 0 for no word over the corner. */
+  initIsOne(subscriptId: number, show: boolean): void {
+    this.isone.show(show ? subscriptId : 0);
   }
 
   #showPicture({ picture, rewards }: ShopRow): void {

@@ -15,7 +15,10 @@ import { openSelectProps } from '../select/shop-select-props';
 import { ShopLimiBuyCountDown } from './count-down';
 import { PackRewardItem } from './pack-reward-item';
 import { showPrice } from './price-tag';
-import { ShopIsOne } from './shop-is-one';
+import { ShopIsOne, subscriptOf } from './shop-is-one';
+
+/** The `quota` of what has a limit for each day. */
+const DAILY = 1;
 
 /** What its buttons do. Packs that an activity offers have ways of their own. */
 interface PackWays {
@@ -53,7 +56,7 @@ export class PackItem extends Component {
     this.#row = row;
     this.namelabel.text = row.name;
     showPrice(row, this.btnlabel, this.shopicon);
-    this.isone.showFor(row);
+    this.isone.show(subscriptOf(row));
     this.txt_limit.text = standingOf(row).limit;
     this.node_over.active = soldOut;
     this.btn_buy.active = !soldOut;
@@ -66,9 +69,9 @@ export class PackItem extends Component {
     );
   }
 
-  /** Shows when the limit begins anew. */
+  /** Shows when a limit of the day begins anew. */
   setShountDownTime(): void {
-    this.time.node.active = true;
+    this.time.node.active = this.#row?.quota === DAILY;
     this.time.setShountDownTime();
   }
 

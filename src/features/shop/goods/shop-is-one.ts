@@ -23,11 +23,16 @@ export class ShopIsOne extends Component {
     this.text1.node.active = text1 !== '';
   }
 
-  /** What goods with a bonus for the first purchase promise is over with it. */
-  showFor({ id, super: subscript = 0, firstRewards = [] }: ShopRow): void {
-    const isUsed = (firstRewards[0]?.length ?? 0) > 1 && playerData.shop.getNumBuyTotal(id) > 0;
-    const row = isUsed ? undefined : sysData.sysShop.findByIdGiftSubscript(subscript);
+  /** By the number of its row; 0 for none. */
+  show(subscriptId: number): void {
+    const row = sysData.sysShop.findByIdGiftSubscript(subscriptId);
     this.node.active = row !== undefined;
     if (row) this.init(row);
   }
+}
+
+/** What goods with a bonus for the first purchase promise is over with it. */
+export function subscriptOf({ id, super: subscript = 0, firstRewards = [] }: ShopRow): number {
+  const isUsed = (firstRewards[0]?.length ?? 0) > 1 && playerData.shop.getNumBuyTotal(id) > 0;
+  return isUsed ? 0 : subscript;
 }

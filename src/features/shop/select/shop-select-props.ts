@@ -60,6 +60,8 @@ export class ShopSelectProps extends HalfFullScreenView {
   _modelId = 0;
   _actId = 0;
   _returnFunc: (() => void) | null = null;
+  /** As last sent; its answer may have been lost. */
+  #sent = '';
 
   /** `modelId` and `actId` are those of the activity that sells the gift; gifts of the shop have none. */
   init(shopId: number, returnFunc: (() => void) | null = null, group = 0, modelId = 0, actId = 0): void {
@@ -89,25 +91,26 @@ export class ShopSelectProps extends HalfFullScreenView {
 
   override refresh(): void {
     const kept = playerData.shop.select_reward_id[this._shopId];
-    if (kept && JSON.stringify(kept) === JSON.stringify(this.selectedList)) this.#keep();
+    if (kept && JSON.stringify(kept) === this.#sent) this.#keep();
   }
 
   async onConfirmBtnClickCB(): Promise<void> {
+    this.#sent = JSON.stringify(this.selectedList);
     if (this._modelId === ACTIVITY_MODE_TYPE.AUTO_SELECT_GIFT) await this.#sendToActivity();
     else await this.sendShopMsg();
   }
 
   async sendShopMsg(): Promise<void> {
     const { _shopId: id } = this;
-    const body = { id, selectRewards: JSON.stringify(this.selectedList) };
+    const body = { id, selectRewards: this.#sent };
     if (!(await gameApi.ask(GameRoute.connector_shopHandler_selectReward, body))) return;
     this.#keep();
     overallEventTarget.emit('ShopSelectRewardRefresh', id);
   }
 
   async #sendToActivity(): Promise<void> {
-    const { _actId, _shopId, selectedList } = this;
-    const record = await askForGift(_actId, CHOOSE, _shopId, JSON.stringify(selectedList));
+    const { _actId, _shopId } = this;
+    const record = await askForGift(_actId, CHOOSE, _shopId, this.#sent);
     if (record) {
       this.#keep();
       return;

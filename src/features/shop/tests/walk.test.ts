@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { ShopSkillitem } from '#features/shop/draws/prize-cells';
+import { DrawPanel } from '#features/shop/draws/summon-view';
 import { CargoItem } from '#features/shop/goods/cargo-item';
 import { SelectSlot } from '#features/shop/select/shop-select-props';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -9,6 +12,7 @@ import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 import { ChoiceCell } from '#ui/widgets/choice-cell';
 
 const { ItemIdGold: GOLD, ItemIdGoldEx: VOUCHER, ItemIdExtractSkill: TICKET } = ItemIdStatic;
@@ -124,6 +128,14 @@ test('a gift that the player composes', async () => {
   await play.tap('select_props/确定');
   await play.run(0.5);
   expect(play.player.purchases.choices[206]).toEqual({ 0: 1, 1: 3, 2: 0 });
+
+  // Only a choice that was sent can have been kept without an answer.
+  await play.tap('shop_view/选择', 0.5);
+  viewManage.refreshViews();
+  expect(play.views()).toContain('select_props');
+  play.server.faults.plan('connector.shopHandler.selectReward', 'cut');
+  await play.tap('select_props/确定');
+  await play.until(() => !play.views().includes('select_props'), 'the choice is known to be kept', 40);
   const before = { ...play.player.items };
   await play.tap('shop_view/￥25');
   await play.run(3);
@@ -155,6 +167,8 @@ test('draws: missing tickets are bought after a question, ads bring one card mor
     await play.run(4);
   }
   expect([play.player.info.extractSkillExp, play.text('shopReward/label_ads')]).toEqual([46, '(0/2)']);
+  await play.tap('shopReward/label_callNum', 0.2);
+  expect([play.views().at(-1), play.text('tipsNode')]).toEqual(['shopReward', '今日广告次数已用完']);
   await play.tap('shopReward/点击空白处关闭');
   expect(play.views()).toEqual(['homeView', 'shop_view']);
   expectAgreement(play);
@@ -167,6 +181,23 @@ test('draws: missing tickets are bought after a question, ads bring one card mor
   await play.tap('shop_view/small');
   await play.until(() => play.views().includes('shopReward'), 'the cards show');
   expect(play.player.items[GOLD]).toBe(500);
+
+  viewManage.closeAllView();
+  sysData.sysFuncOpen.goHome(Functions.PET_DRAWS);
+  await play.run(1);
+  const shown = play.find('shop_view')!.getComponentsInChildren(DrawPanel);
+  expect(shown.filter(({ node }) => node.activeInScene).map(({ type }) => type)).toEqual([2]);
+});
+
+test('a special card shows at its time, and holds up the next one', async () => {
+  const play = await startPlay();
+  const won = [21_112, 21_101].map(itemId => ({ itemId, amount: 1 }));
+  const view = await play.wait(viewManage.open(DRD.viewObject.shopReward, view => view.init(1, won)));
+  const shown = () => view!.node.getComponentsInChildren(ShopSkillitem).map(({ node }) => node.opacity > 0);
+  await play.run(0.3);
+  expect(shown()).toEqual([true, false]);
+  await play.run(0.5);
+  expect(shown()).toEqual([true, true]);
 });
 
 test('a new day brings new goods while the shop is open', async () => {

@@ -85,6 +85,8 @@ test('a free draw whose answer is lost is made good; the next one costs', async 
   await play.run(4);
   expect([play.player.items[TICKET], cardsIn(play).length]).toEqual([0, 1]);
   expectAgreement(play);
+  await play.tap('summonResultView/召唤1次', 0.3);
+  expect([play.views().at(-1), play.text('tipsNode')]).toEqual(['confirmwindow', '勾玉不足']);
 });
 
 test('a draw that a new login leaves without an answer does not keep the player from drawing', async () => {
