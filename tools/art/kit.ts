@@ -218,6 +218,8 @@ const parts: Record<string, Picture> = {
     body => frame(body, 7, '#c2620a') + frame(inset(body, 1), 5, '#ffe06b'),
   ),
   cell_cover: stretching(48, 48, radii.cell, body => fillBox(body, '#0d1226a6')),
+  /** A round place for what has yet to open. */
+  disc_dark: fixed(96, 96, body => fillBox(body, '#0f1530e6') + frame(body, 2, '#ffffff2e'), { radius: 48 }),
   disc_cover: fixed(96, 96, body => fillBox(body, '#0d1226a6'), { radius: 48 }),
   lock: { width: 44, height: 44, body: emojiAt('locked', 0, 0, 44) },
 

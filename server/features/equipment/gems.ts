@@ -39,12 +39,12 @@ export default {
         return { itemId, count, next: nextOf(itemId) };
       });
       const costs = turns.map(({ itemId, count }): Cost => [itemId, count * GEMS_FOR_ONE]);
-      const consumeItems = pay(player, ...costs);
+      // The client takes over the amounts of the rewards first, then those of the costs.
       const rewards = giveAll(
         player,
         turns.map(({ next, count }): Cost => [next, count]),
       );
-      return { consumeItems, rewards };
+      return { rewards, consumeItems: pay(player, ...costs) };
     }),
   ],
 } satisfies Feature;

@@ -35,7 +35,9 @@ lookKinds.set(LookItemType.artifact, artifactLooks);
 
 function pieceOf(id: number): PieceInUse | undefined {
   const row = sysData.sysGodEquip.getGodEquipCfg(id);
-  return row ? { icon: DRD.icon.itemPath + row.icon, quality: row.quality } : undefined;
+  if (!row) return undefined;
+  const model = { path: `model/godequip/${row.prefab}`, size: 112 };
+  return { icon: DRD.icon.itemPath + row.icon, quality: row.quality, model };
 }
 
 function showStone(itemId: number): void {

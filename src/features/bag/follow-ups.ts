@@ -69,6 +69,6 @@ export async function activateSkills(): Promise<void> {
   }
   const { skillIdStar, skillIdLvs, rewards, consumeItems } = result.data;
   playerData.skill.updateSkillInfo(skillIdStar, skillIdLvs);
-  void playerData.bag.resultData(consumeItems);
   void playerData.bag.resultData(rewards);
+  void playerData.bag.resultData(consumeItems);
 }

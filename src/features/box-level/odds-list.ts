@@ -9,7 +9,7 @@ import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { setBoxlvNumScale, WHOLE } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
-import { qualityOdds, shownOdds } from '../equipment/quality-odds';
+import { listedOdds, qualityOdds } from '../equipment/quality-odds';
 
 /** The look that brings more charcoal; its second privilege says how much. */
 const CHARCOAL_LOOK = 13_003;
@@ -30,7 +30,7 @@ export class OddsList extends Component {
     const next = sysEquip.findByLvBoxRef(level + 1);
     this.nowTitle.text = `当前等级: ${level}`;
     this.nextTitle.text = next ? `下一等级: ${level + 1}` : `当前等级: ${level}`;
-    const odds = shownOdds(qualityOdds(sysEquip.quality_color, sysEquip.findByLvBoxRef(level)!, next));
+    const odds = listedOdds(qualityOdds(sysEquip.quality_color, sysEquip.findByLvBoxRef(level)!, next));
     this.rows.showRows(odds, EquipBoxLvItem, (row, { quality, now, next }, index) =>
       row.init(setBoxlvNumScale(now), setBoxlvNumScale(next), quality, index, isAnimated),
     );

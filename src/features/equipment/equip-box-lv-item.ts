@@ -53,7 +53,7 @@ export class EquipBoxLvItem extends Component {
 
   #show(now: string, next: string, quality: QualityRow, picture: string): void {
     this.quality.text = quality.name;
-    this.color.setColor(playerData.equip.getDropColor(quality.refId));
+    this.color.setColor(playerData.equip.getColor(quality.refId));
     this.setGround(picture);
     this.now.text = now;
     this.next.text = next;

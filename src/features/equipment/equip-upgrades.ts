@@ -125,25 +125,24 @@ export class EquipUpgrades {
     return SOCKETS.some(socket => this.getEquipGemCanReplaceRed(part, socket));
   }
 
-  /** Something can be done with gems on the page of the part. */
+  /** Something can be done with gems on the page of the part, where those of all parts are composed. */
   hasGemRed(part: number): boolean {
     return (
       sysData.sysFuncOpen.IsOpenFunction(Functions.STRENGTHENING) &&
       (this.getEquipAllGemCanTakeRed(part) ||
         this.getEquipAllGemCanReplaceRed(part) ||
-        this.#canCompose(this.#gemsInBag(part)))
+        this.getCanComposeStoneRed())
     );
   }
 
   getCanComposeStoneRed(): boolean {
-    return this.#canCompose(playerData.bag.getAllEquipGemList());
-  }
-
-  #canCompose(gems: readonly GemKind[]): boolean {
-    return gems.some(
-      ({ refId, lv, type }) =>
-        playerData.bag.getAmount(refId) >= GEMS_FOR_ONE && lv < sysData.sysEquip.getGemMaxLvByType(type),
-    );
+    const { bag } = playerData;
+    return bag
+      .getAllEquipGemList()
+      .some(
+        ({ refId, lv, type }) =>
+          bag.getAmount(refId) >= GEMS_FOR_ONE && lv < sysData.sysEquip.getGemMaxLvByType(type),
+      );
   }
 
   /** A part that has lost levels may have gems in sockets that have closed again. */

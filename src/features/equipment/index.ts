@@ -19,6 +19,8 @@ declare module '#state/event-payloads' {
     ProtectItemCompound: [];
     ChangeEquipGemWear: [part: number];
     OpenLuckyBox: [position: number];
+    /** A look of the box is the player's now. */
+    unlockBox: [];
   }
 }
 

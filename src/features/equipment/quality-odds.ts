@@ -24,6 +24,10 @@ export function qualityOdds(
   }));
 }
 
+/** What lists of chances show: all qualities, if those that can drop would fill the list alone. */
+export const listedOdds = (odds: readonly QualityOdds[]): readonly QualityOdds[] =>
+  odds.filter(({ now }) => now > 0).length < SHOWN ? shownOdds(odds) : odds;
+
 /** Those that can drop, filled up with better ones and then with the next lower ones. */
 export function shownOdds(odds: readonly QualityOdds[]): QualityOdds[] {
   const kept = odds.filter(({ now }) => now > 0);

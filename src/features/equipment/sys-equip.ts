@@ -80,7 +80,7 @@ const gradients = (rows: readonly QualityRow[], field: 'change' | 'dark') =>
 export class SysEquip {
   static readonly byPosition = ['equipWashRef'] as const;
   readonly list: readonly EquipRow[];
-  /** Those of equipment, quality 1 first; pets go further. */
+  /** Quality 1 first; equipment doesn't reach the last ones. */
   readonly quality_color: readonly QualityRow[];
   readonly attr: AttributeRow[];
   readonly foreverAttr: Configuration['attrForeverRef'];
@@ -125,8 +125,7 @@ export class SysEquip {
 
   constructor(configuration: Configuration) {
     this.list = configuration.equipRef;
-    const best = Math.max(...this.list.map(({ quality }) => quality));
-    this.quality_color = configuration.equipQualityRef.filter(({ refId }) => refId <= best);
+    this.quality_color = configuration.equipQualityRef;
     this.attr = configuration.attrRef;
     this.foreverAttr = configuration.attrForeverRef;
     this.partRef = configuration.equipPartRef;

@@ -85,7 +85,6 @@ export class GuideHomeInfo extends HomeGuide {
     return this.getComponent(HomeInfo);
   }
 
-  /** It lies with others behind a button, which need not be tapped first. */
   get #soulNode(): Node | null {
     return this.node.getComponentInChildren(EquipView)?.showEntrance(Functions.SOUL_SPRITES) ?? null;
   }

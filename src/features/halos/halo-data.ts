@@ -21,7 +21,9 @@ const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 /** A halo as a picture. */
 export function pictureOf(lookId: number): PieceInUse | undefined {
   const row = sysData.sysHalo.getHaloAppearanceById(lookId);
-  return row && { icon: DRD.icon.itemPath + row.icon, quality: row.quality };
+  if (!row) return undefined;
+  const model = { path: `model/halo/${row.modle}`, size: 44 };
+  return { icon: DRD.icon.itemPath + row.icon, quality: row.quality, model };
 }
 
 /** The player's halos. The record comes with the login and, anew, whenever their screen opens. */

@@ -5,6 +5,8 @@ export interface PieceInUse {
   /** For `setSprite`. */
   icon: string;
   quality?: number;
+  /** Of what moves: the model to show in place of the picture, and its size for `setModel`. */
+  model?: { path: string; size: number };
   /** In its corner, such as "+3". */
   note?: string;
 }

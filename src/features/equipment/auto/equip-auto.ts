@@ -3,6 +3,7 @@ import { optional, ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
@@ -59,6 +60,10 @@ export class EquipAuto extends ViewObject {
   /** The looks of the box open at once. */
   goBoxSkin = false;
 
+  override onLoad(): void {
+    overallEventTarget.on('unlockBox', this.setRedActive, this);
+  }
+
   get #settings(): AutoSettings {
     return playerData.role.getAutoData();
   }
@@ -107,9 +112,7 @@ export class EquipAuto extends ViewObject {
     this.toggleNode[6]!.node.active = activityRechargeData !== undefined && mayHaveCard;
   }
 
-  setRedActive(): void {
-    showRedPoint(this.countRed, sysData.sysEquip.autonumred?.bool === false);
-  }
+  setRedActive = (): void => showRedPoint(this.countRed, sysData.sysEquip.autonumred?.bool === false);
 
   async onclickButton(_event: unknown, action: string): Promise<void> {
     const { role } = playerData;

@@ -55,6 +55,7 @@ export class ClayPotSkinView extends ViewObject {
       this.viewManage.showTips(`解锁${name}外观成功`);
       const count = privilege.find(([kind]) => kind === AT_A_TIME)?.[1];
       if (count !== undefined && !sysData.sysEquip.getAutoRedByNum(count)) sysData.sysEquip.setAutoNews();
+      overallEventTarget.emit('unlockBox');
       if (this.valid) this.init();
     });
   }

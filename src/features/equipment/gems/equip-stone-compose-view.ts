@@ -68,8 +68,8 @@ export class EquipStoneComposeView extends HalfFullScreenView {
       if (data?.errorCode === ErrorCodes.operate_too_fast) this.viewManage.showTips('操作太快，请稍后再试');
       return;
     }
-    void playerData.bag.resultData(data.consumeItems);
     void playerData.bag.resultData(data.rewards);
+    void playerData.bag.resultData(data.consumeItems);
     showCommonReward(data.rewards ?? []);
     tellRed(RedPointType.equip);
     if (this.valid) this.#showGems();

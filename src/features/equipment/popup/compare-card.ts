@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Layout } from '#engine/ui/layout';
@@ -8,6 +9,7 @@ import type { EquipRecord } from '#messages/records/equipment';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum } from '#state/utils';
+import { showRows } from '#ui/kit/row-list';
 import { _ObjType, StatsItem } from '#ui/widgets/stats-item';
 import { attributesOf, partOf } from '../equip-data';
 import { EquipItem } from '../equip-item';
@@ -31,9 +33,10 @@ export class CompareCard extends Component {
   equipname = ref(Label);
   part = ref(Label);
   level = ref(Label);
-  /** More than any piece has. */
+  /** One for each. */
   base = refs(StatsItem);
-  rare = refs(StatsItem);
+  rare = ref(Node);
+  rareRow = ref(Prefab);
   baseLine = ref(Node);
   rareLine = ref(Node);
   /** Makes up for what another card has more. */
@@ -59,8 +62,15 @@ export class CompareCard extends Component {
     const attributes = attributesOf(equip);
     const isBase = ([id]: AttrPair) => id <= LAST_BASE;
     const isRare = (attribute: AttrPair) => !isBase(attribute);
-    fillRows(this.base, attributes.filter(isBase), markOf);
-    fillRows(this.rare, attributes.filter(isRare), markOf);
+    const base = attributes.filter(isBase);
+    for (const [index, row] of this.base.entries()) {
+      const attribute = base[index];
+      row.node.active = attribute !== undefined;
+      if (attribute) fillRow(row, attribute, markOf);
+    }
+    showRows(this.rare, this.rareRow, attributes.filter(isRare), StatsItem, (row, attribute) =>
+      fillRow(row, attribute, markOf),
+    );
     this.baseLine.active = attributes.some(isBase);
     this.rareLine.active = attributes.some(isRare);
     this.power.text = changeNumToK(playerData.equip.powerOf(equip), 1);
@@ -99,13 +109,7 @@ export class CompareCard extends Component {
   }
 }
 
-function fillRows(rows: readonly StatsItem[], attributes: readonly AttrPair[], markOf: Mark): void {
-  for (const [index, row] of rows.entries()) {
-    const attribute = attributes[index];
-    row.node.active = attribute !== undefined;
-    if (!attribute) continue;
-    const [id, value] = attribute;
-    const { name = '', EntryText } = sysData.sysEquip.fingAttrId(id) ?? {};
-    row.init(markOf(id, value), name, revealNum(id, value, true), EntryText);
-  }
+function fillRow(row: StatsItem, [id, value]: AttrPair, markOf: Mark): void {
+  const { name = '', EntryText } = sysData.sysEquip.fingAttrId(id) ?? {};
+  row.init(markOf(id, value), name, revealNum(id, value, true), EntryText);
 }

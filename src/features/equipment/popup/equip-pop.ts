@@ -33,8 +33,9 @@ export type _InitView = (typeof _InitView)[keyof typeof _InitView];
 
 /** From the middle of the screen down to the lower edge, so that the buttons stay in place from drop to drop. */
 const FOOT = 585;
-/** That edge from the one of a low screen. */
+/** That edge from the one of a low screen, and how far the title stands out above the window. */
 const MARGIN = 20;
+const HEAD = 38;
 
 /** Of a card: that of a piece with four attributes. */
 const LEAST_HEIGHT = 500;
@@ -78,13 +79,23 @@ export class EquipPop extends ViewObject {
   }
 
   override onEnable(): void {
-    const place = this.node.child('dialog')?.getComponent(Widget);
-    if (!place) return;
-    place.centerY = null;
-    place.bottom = Math.max(MARGIN, screen.visibleHeight / 2 - FOOT);
+    this.node.child('dialog')?.on('size-changed', this.#place);
+    this.#place();
   }
 
+  /** With many attributes it stands lower, so that its title can be seen. */
+  #place = (): void => {
+    const dialog = this.node.child('dialog');
+    const place = dialog?.getComponent(Widget);
+    if (!dialog || !place) return;
+    const { visibleHeight } = screen;
+    const usual = Math.max(MARGIN, visibleHeight / 2 - FOOT);
+    place.centerY = null;
+    place.bottom = Math.max(0, Math.min(usual, visibleHeight - HEAD - dialog.height));
+  };
+
   override onDisable(): void {
+    this.node.child('dialog')?.off('size-changed', this.#place);
     this.#behind.destroyAllChildren();
   }
 

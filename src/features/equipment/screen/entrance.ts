@@ -1,37 +1,32 @@
-import { SpriteFrame } from '#engine/asset';
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { Sprite } from '#engine/ui/sprite';
-import { DRD } from '#state/drd';
 import type { EquipButton } from '#state/public-def/functions';
-import { inUse } from '#state/slots/in-use';
+import { inUse, type PieceInUse } from '#state/slots/in-use';
 import { sysData } from '#state/sys-data';
-import { setSprite, showDot } from '#state/utils';
+import { setModel, setSprite, showDot } from '#state/utils';
+import { Medallion } from '#ui/kit/medallion';
 import { dotBesideHero, ways } from './ways';
 
 const captionColors = { open: '#8F8573', closed: '#746F67' };
 
 /**
- * The way from the equipment screen to a neighbouring feature, with what the player uses of it. It is hidden in a game
- * without that feature.
+ * The way from the equipment screen to a neighbouring feature, with what the player uses of it, or else with its name.
+ * It is hidden in a game without that feature.
  */
 export class Entrance extends Component {
-  icon = ref(Sprite);
-  bg = ref(Sprite);
-  /** In the middle while there is nothing to show. */
+  seat = ref(Medallion);
+  /** In place of the picture, for what moves. */
+  model = ref(Node);
+  /** The ground of a function that has yet to open. */
+  closed = ref(Node);
   caption = ref(Label);
-  /** The same below what shows. */
-  worn = ref(Label);
-  note = ref(Label);
-  lock = ref(Node);
-  /** The ground of an entrance with nothing to show. */
-  defbg = ref(SpriteFrame);
   /** An `EquipButton`. */
   button = 0;
   /** For `setSprite`. */
   data: string | null = null;
+  #shownModel = '';
 
   get #functionId(): number {
     return ways[this.button as EquipButton] ?? 0;
@@ -41,20 +36,27 @@ export class Entrance extends Component {
     const { sysFuncOpen } = sysData;
     const isOpen = sysFuncOpen.IsOpenFunction(this.#functionId);
     this.node.active = sysFuncOpen.hasScreen(this.#functionId);
-    const look = isOpen ? inUse(this.#functionId) : undefined;
-    this.lock.active = !isOpen;
+    this.closed.active = !isOpen;
+    this.seat.node.active = isOpen;
     this.caption.text = sysFuncOpen.getFuncOpenCfg(this.#functionId)?.name ?? '';
     this.caption.color = isOpen ? captionColors.open : captionColors.closed;
-    this.icon.node.active = look !== undefined;
-    this.caption.node.active = look === undefined;
-    this.worn.text = this.caption.text;
-    this.worn.node.active = look !== undefined;
-    this.note.text = look?.note ?? '';
-    this.data = look?.icon ?? null;
-    if (look) void setSprite(this.icon, look.icon, this);
-    const quality = sysData.sysEquip.fingColorId(look?.quality ?? 0);
-    if (quality) void setSprite(this.bg, DRD.icon.equipQuality + quality.bottom, this);
-    else this.bg.frame = this.defbg;
+    this.#showPiece(isOpen ? inUse(this.#functionId) : undefined);
+  }
+
+  #showPiece(piece: PieceInUse | undefined): void {
+    const { seat } = this;
+    this.data = piece?.icon ?? null;
+    this.caption.node.active = !piece;
+    seat.plate.node.active = !!piece;
+    seat.quality = piece?.quality ?? 0;
+    seat.label.text = piece?.note ?? '';
+    seat.icon.node.active = !!piece && !piece.model;
+    this.model.active = !!piece?.model;
+    if (piece) void setSprite(seat.icon, piece.icon, this);
+    if (piece?.model && piece.model.path !== this.#shownModel) {
+      this.#shownModel = piece.model.path;
+      void setModel(piece.model.path, this.model, true, piece.model.size);
+    }
   }
 
   updateRed(): boolean | 'up' {

@@ -38,8 +38,10 @@ export class EquipView extends BoxOpening {
   /** A place for each part. */
   pos = refs(EquipItem);
   hero = ref(Node);
+  /** All ways to the neighbouring features. */
   entrances = refs(Entrance);
-  /** The panel with the entrances, and its button. */
+  /** Those that don't stand around the hero, the panel in which they lie, and its button. */
+  others = refs(Entrance);
   extendcontent = ref(Node);
   extendButton = ref(Node);
   boxButton = ref(Node);
@@ -65,6 +67,7 @@ export class EquipView extends BoxOpening {
     on('CareerChangeSuccessCallBack', this.careerChanged);
     on('SkinSetChange', this.showHero);
     on('BoxSkinSetChange', this.showBoxLook);
+    on('unlockBox', this.setAutoRed);
     on('EquipUpgradeLvChange', this.initEquip);
   }
 
@@ -113,7 +116,7 @@ export class EquipView extends BoxOpening {
     }
   }
 
-  /** A fight or a view has begun: the entrances would only lie over it. */
+  /** A fight or a view has begun: the panel would only lie over it. */
   #fold(): void {
     this.extendcontent.active = false;
   }
@@ -125,7 +128,7 @@ export class EquipView extends BoxOpening {
   override showEntrance(functionId: number): Node | null {
     const entrance = this.entrances.find(({ button }) => ways[button as EquipButton] === functionId);
     if (!entrance) return null;
-    this.extendcontent.active = true;
+    this.extendcontent.active = this.others.includes(entrance);
     return entrance.node;
   }
 
@@ -252,8 +255,8 @@ export class EquipView extends BoxOpening {
   };
 
   #updateEntranceReds(): void {
-    const dots = this.entrances.map(entrance => entrance.updateRed());
-    showDot(this.extendButton, strongest(dots));
+    const dots = new Map(this.entrances.map(entrance => [entrance, entrance.updateRed()]));
+    showDot(this.extendButton, strongest(this.others.map(entrance => dots.get(entrance) ?? false)));
   }
 
   updateRedPoint = ({ type }: RedPointNotice): void => {

@@ -23,9 +23,9 @@ const MARGIN = 95;
 const HEIGHT = { town: 400, field: 496 } as const;
 /** Shares of the way from one height to the other in a second. */
 const CLIMBING = 4;
-/** Seconds between two looks whether one may come, and until the server is asked again after it has sent none. */
-const LOOK = 5;
-const LATER = 60;
+/** Seconds until the first look whether one may come, and between two. */
+const FIRST_LOOK = 5;
+const LOOK = 15;
 
 /** Now and then a bag flies across the screen of players with many boxes. Whoever catches it may open many at once. */
 export class LuckyBox extends Component {
@@ -39,12 +39,10 @@ export class LuckyBox extends Component {
 
   override start(): void {
     this.#end();
-    this.#look();
+    this.schedule(this.checkLuckyBox, LOOK, undefined, FIRST_LOOK);
   }
 
-  /** After a login only the server knows how long the wait still is: it is asked at once, and may refuse. */
-  #look = (): void => this.schedule(this.checkLuckyBox, LOOK);
-
+  /** After a login only the server knows how long the wait still is: it is asked each time, and may refuse. */
   checkLuckyBox = (): void => {
     const row = sysData.sysEquip.findByLvBoxRef(playerData.role.boxLevel);
     const { luckyTime, luckyinterval, luckyMax } = sysData.sysEquip.equipboxdata;
@@ -68,11 +66,7 @@ export class LuckyBox extends Component {
     const reply = await gameApi.ask(GameRoute.connector_equipHandler_boxLuckReset, {});
     if (!this.valid) return;
     this.isFlying = reply !== undefined;
-    if (!reply) {
-      this.unschedule(this.checkLuckyBox);
-      this.scheduleOnce(this.#look, LATER);
-      return;
-    }
+    if (!reply) return;
     this.loginStartTime = reply.luckDtSt ?? 0;
     this.onlineTime = reply.luckOnline ?? 0;
     const { luckCount = 0 } = reply;

@@ -1,12 +1,14 @@
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { showCommonReward } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
+import { viewManage } from '#ui/views/view-manage';
 import { opensWhileAway } from '../auto/auto-run';
 import type { BoxOpening } from './box-opening';
+import { OpenedBy } from './opened-boxes';
 
 /** Seconds away that are worth opening boxes for, and drops from which on none are opened. */
 const LEAST_AWAY = 60;
@@ -49,6 +51,8 @@ async function openMany(screen: BoxOpening): Promise<void> {
     screen.offerDrops(reply);
     return;
   }
-  const summary = `离线期间，已自动开启*${amount}个`;
-  greetings.add(Greeting.drops, () => showCommonReward(rewards ?? [], '离线开箱', summary));
+  if (!rewards?.length) return;
+  greetings.add(Greeting.drops, () =>
+    viewManage.open(DRD.viewObject.luckyBagTips, view => view.initOpenBoxDesc(reply, OpenedBy.absence)),
+  );
 }

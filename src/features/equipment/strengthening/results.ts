@@ -34,9 +34,7 @@ export class EquipStrengthSuccessView extends StrengthResultView {
     this.showLevels(equip, level, level + 1);
     this.cell.setUpgradeLv(lv);
     const { current, next } = strengthRows(level);
-    const shown = given.length > 0 ? given : current;
-    const missing = next.slice(shown.length).map(([id]): AttrPair => [id, 0]);
-    showStrengthRows(this.rows, { current: [...shown, ...missing], next });
+    showStrengthRows(this.rows, { current: given.length > 0 ? given : current, next });
     void audioManage.playOneShot('sound/sound_11');
   }
 }

@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
-import { ref, refs } from '#engine/refs';
+import { Prefab } from '#engine/prefab';
+import { ref } from '#engine/refs';
 import { GameRoute } from '#messages/game-route';
 import type { EquipUpgrade } from '#messages/records/equipment';
 import { gameApi } from '#startup/game-api';
@@ -8,6 +9,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView } from '#state/utils';
+import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import type { AttrPair } from '../rows';
 import type { Attempt } from './attempt';
@@ -18,7 +20,9 @@ const Choice = { keep: 0, replace: 1 } as const;
 
 /** Draws the rare entries of a part anew, but for those that the player keeps. */
 export class RetrainPage extends Component {
-  entries = refs(RetrainAttrItem);
+  /** A row for each entry. */
+  entries = ref(Node);
+  entry = ref(Prefab);
   cost = ref(CostItem);
   retrainButton = ref(Node);
   /** Entries of parts without a level have no effect yet. */
@@ -45,16 +49,17 @@ export class RetrainPage extends Component {
 
   updateRetrain(offered: readonly AttrPair[] = []): void {
     const own = playerData.equipUpgrades.getRareAttrsByPos(this.part);
-    for (const [row, item] of this.entries.entries()) {
-      const entry = own[row];
-      item.node.active = entry !== undefined;
-      if (!entry) continue;
+    showRows(this.entries, this.entry, own, RetrainAttrItem, (item, entry, row) => {
       item.initData(row, this.part, entry, offered[row]);
       item.selectCallBack = this.updateLockState;
       item.setSelect(this.#locked.has(row));
-    }
+    });
     this.sleepNote.active = !this.#info?.lv;
     this.retrainCost();
+  }
+
+  #rowAt(row: number): RetrainAttrItem | null | undefined {
+    return this.entries.children[row]?.getComponent(RetrainAttrItem);
   }
 
   /** With a result that still waits for the player. */
@@ -72,12 +77,12 @@ export class RetrainPage extends Component {
     const free = playerData.equipUpgrades.getRareAttrsByPos(this.part).length - locked.size;
     if (isLocked && free <= 1) {
       viewManage.showTips('至少解锁一条稀有词条');
-      this.entries[row]?.setSelect(false);
+      this.#rowAt(row)?.setSelect(false);
       return;
     }
     if (isLocked) locked.add(row);
     else locked.delete(row);
-    this.entries[row]?.setSelect(isLocked);
+    this.#rowAt(row)?.setSelect(isLocked);
     this.retrainCost();
   };
 

@@ -15,11 +15,12 @@ export function strengthRows(level: number): StrengthRows {
   return { current, next: attrOf(level + 1) };
 }
 
-/** Lines without an attribute hide. */
+/** Lines without an attribute hide. What only the next level brings begins with nothing. */
 export function showStrengthRows(lines: readonly BaseAttrItem[], { current, next }: StrengthRows): void {
   for (const [index, line] of lines.entries()) {
-    const entry = current[index];
+    const coming = next[index];
+    const entry = current[index] ?? (coming && [coming[0], 0]);
     line.node.active = entry !== undefined;
-    if (entry) line.updateUI(entry, next[index]);
+    if (entry) line.updateUI(entry, coming);
   }
 }

@@ -21,7 +21,7 @@ const worn: EquipRecord = {
   attr: { 1: 146_000, 2: 8_800_000, 4: 12_500, 14: 3200, 29: 11_000 },
 };
 
-/** With as many attributes as a piece can have. */
+/** With more attributes than our boxes give. */
 const dropped: EquipRecord = {
   id: 9002,
   equip_id: 106,
@@ -29,7 +29,7 @@ const dropped: EquipRecord = {
   level: 100,
   slot: 0,
   skin_sort: 6,
-  attr: { 1: 182_000, 2: 9_600_000, 3: 45_600, 4: 12_500, 14: 3200, 20: 1500, 29: 10_500 },
+  attr: { 1: 182_000, 2: 9_600_000, 3: 45_600, 4: 12_500, 14: 3200, 15: 900, 20: 1500, 23: 800, 29: 10_500 },
 };
 
 const others = Array.from(

@@ -40,7 +40,7 @@ function wear(level: number, rareRefresh: number[] = []): void {
   own({ 1047: 12, 1048: 345, 1049: 0, 1091: 3, 1050: 12_345, 50101: 12, 50108: 2, 50104: 128, 50203: 5 });
   playerData.equip.replaceAll(pieces);
   playerData.equipUpgrades.replaceAll([
-    { type: WEAPON, lv: level, rare: [3, 24, 47], rareRefresh, gems: [50_108, 50_105, 50_101, 0, 0] },
+    { type: WEAPON, lv: level, rare: [3, 24, 47, 12, 30], rareRefresh, gems: [50_108, 50_105, 50_101, 0, 0] },
   ]);
 }
 
@@ -52,7 +52,7 @@ const equipScreen = () => viewManage.getViewByName('homeview')!.node.getComponen
 export default {
   'view/equip/strengthening/equip_strength': (view: EquipStrengthView) => {
     setLocalStorage('_temp_lucky_check', '1');
-    wear(13, [4, 25, 48]);
+    wear(13, [4, 25, 48, 13, 31]);
     view.show();
     view.initView(WEAPON);
     // Another page each time, once it has turned to the gems by itself.

@@ -20,6 +20,7 @@ const WEAPON = 1;
 /** Gems for weapons, of the first and the second level. */
 const GEM = 50_101;
 const BETTER_GEM = 50_102;
+const BEST_GEM = 50_103;
 
 /** Somebody who wears a weapon goes from the home screen to what its part is by itself. */
 async function openWeapon(items: Record<number, number>, level = 0): Promise<Play> {
@@ -88,7 +89,7 @@ test('entries are locked and drawn anew, and the score follows the choice', asyn
   const play = await openWeapon({ [ItemIdEquipUpgrade]: 100 }, 3);
   await play.tap('equip_strength/洗练', 0.3);
   const { retrain } = strengthView(play);
-  const [first, second, third] = retrain.entries.map(({ node }) => node);
+  const [first, second, third] = retrain.entries.children;
   await play.tap(first!);
   await play.tap(third!);
   await play.tap(second!);
@@ -110,13 +111,14 @@ test('entries are locked and drawn anew, and the score follows the choice', asyn
 });
 
 test('gems are combined and inlaid, and two of them resonate', async () => {
-  const play = await openWeapon({ [GEM]: 7 }, 8);
+  const play = await openWeapon({ [GEM]: 7, [BETTER_GEM]: 3 }, 8);
   const { gems } = strengthView(play);
   expect(gems.node.active).toBe(true);
   await play.tap('equip_strength/合成宝石', 0.5);
   await play.tap('equipStoneCompose/一键合成', 0.5);
   await play.tap('confirmwindow/合成', 0.5);
-  expect([amount(GEM), amount(BETTER_GEM)]).toEqual([1, 2]);
+  // What is made of one kind comes to what is used up of the next.
+  expect([GEM, BETTER_GEM, BEST_GEM].map(amount)).toEqual([1, 2, 1]);
   await play.tap('rewardView/确定', 0.5);
   await play.tap('equipStoneCompose/close', 0.5);
   for (const socket of [0, 1]) {
@@ -124,7 +126,7 @@ test('gems are combined and inlaid, and two of them resonate', async () => {
     await play.tap('equipStoneWearView/镶嵌', 0.5);
   }
   await play.run(1);
-  expect(play.player.upgrades[0]!.gems).toEqual([BETTER_GEM, BETTER_GEM, 0, 0, 0]);
+  expect(play.player.upgrades[0]!.gems).toEqual([BEST_GEM, BETTER_GEM, 0, 0, 0]);
   expect(gems.resonance.text).toMatch(/^共鸣属性：暴击\+/);
   expectAgreement(play);
   await play.tap(gems.sockets[4]!.node, 0.3);

@@ -378,13 +378,13 @@ test('whoever wears better than all that the night brought is told what it was s
   await play.reload();
   const told: string[] = [];
   const isTold = () => play.views().length > 1;
-  for (await play.until(isTold, 'something is told'); !play.find('离线开箱'); ) {
+  for (await play.until(isTold, 'something is told'); !play.views().includes('luckyBagTips'); ) {
     told.push(play.views().at(-1)!);
     viewManage.getTopView()!.close();
     await play.until(isTold, 'something more is told', 90);
   }
   expect(told).toEqual(['equip_offline_challenge', 'outboardView']);
-  expect(play.text('rewardView')).toMatch(/离线期间，已自动开启\*\d+个/);
+  expect(play.text('luckyBagTips')).toMatch(/离线期间，已自动开启\s*\*\d+个/);
 });
 
 test('a lucky box crosses the screen three times for players with many boxes', async () => {

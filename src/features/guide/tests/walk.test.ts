@@ -267,10 +267,10 @@ test('the way to the practice room leads through the park, and ends there', asyn
   expect([play.views(), mask.isGuide]).toEqual([['homeView', 'activityActiveManorTipsView'], false]);
 });
 
-test('the way to the soul sprites lies open, though a button hides it', async () => {
+test('a new player of the soul sprites is led to them and through their first calls', async () => {
   play.unlock(Functions.SOUL_SPRITES);
   await comeHome(GuideType.SoulGame);
-  for (const place of ['entrances', 'callButtons', 'callButtons']) {
+  for (const place of ['sprite_way', 'callButtons', 'callButtons']) {
     expect(mask.pTargetNode?.name).toBe(place);
     await play.tap(mask.pTargetNode!, 2);
   }

@@ -31,7 +31,6 @@ async function start(items: Record<number, number> = {}, unlucky = 0): Promise<P
   Object.assign(play.player.items, items);
   play.player.relics.unlucky = unlucky;
   await play.reload();
-  await play.tap('extendButton', 0.5);
   await play.tap('符文', 1);
   return play;
 }
