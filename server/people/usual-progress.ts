@@ -65,6 +65,9 @@ export function openingLevel(functionId: FunctionOpenId): number {
 /** By level, how far residents have come in a copy, where they never fight: they have cleared what is open to them. */
 export function climbIn(copy: CopyType, functionId: FunctionOpenId): (level?: number) => number {
   const first = openingLevel(functionId);
-  const levels = levelsOf(copy).map(({ level = 1 }) => level);
+  const levels = levelsOf(copy).map(({ baseCamp: [camp = 0] }) => {
+    const [, strength = 1] = tables.monsterCampRef?.[camp]?.Monstercamp?.[0] ?? [];
+    return strength;
+  });
   return (level = 1) => (level < first ? 0 : levels.filter(each => each <= level).length);
 }

@@ -41,9 +41,17 @@ export function hasTicket(copyId: number): boolean {
   return !item || playerData.bag.getAmount(item) > 0;
 }
 
+/** Copies whose tickets the player fetches himself each day. Those of all others come with time. */
+const fetched: readonly number[] = [CopyTypeTeam, CopyTypeSingle];
+
+/** There is room for another ticket, which comes by itself. */
+export function awaitsTicket(copyId: number): boolean {
+  const { item = 0 } = sysData.sysCopy.getCopyRefById(copyId) ?? {};
+  return item > 0 && !fetched.includes(copyId) && playerData.bag.getAmount(item) < ticketLimit(copyId);
+}
+
 /** For the hub, where a red point beside no tickets at all would seem wrong. */
-export const freeTickets = async ({ free }: TicketsLeft): Promise<string | undefined> =>
-  free > 0 ? `可免费领取${free}张门票` : undefined;
+export const freeTickets = ({ free }: TicketsLeft): string => (free > 0 ? `可免费领取${free}张门票` : '');
 
 /** What the copies keep for one login. How far the player has come stands in his role. */
 export class CopyData {

@@ -5,7 +5,10 @@ import type { ItemPair } from '#state/public-def/items';
 /** A row of `copyLevelRef`: a level of a copy. They stand in their order. */
 export interface CopyLevelRow {
   copyId: CopyType;
-  /** That monsters show. How strong they are is said by their camps. */
+  /**
+   * Where teams and the night are fought, the number of the level. In all other copies what monsters show: how strong
+   * they are is said by their camps.
+   */
   level: number;
   /** Monster camps, wave by wave. */
   baseCamp: readonly number[];

@@ -16,5 +16,5 @@ export default feature({
     [Functions.NIGHT_COPY]: () =>
       hasTicket(FubenType.yyfx) || playerData.copyData.getCopyYyfxAddTicket().free > 0,
   },
-  hubModes: { [FbId.yyfx]: { news: () => freeTickets(playerData.copyData.getCopyYyfxAddTicket()) } },
+  hubModes: { [FbId.yyfx]: { note: () => freeTickets(playerData.copyData.getCopyYyfxAddTicket()) } },
 });

@@ -91,7 +91,6 @@ export function nightRules(
     map: copy.map,
     scenePath: 'fight/jarFight_yyfx',
     monsterGroups: row.baseCamp,
-    level: row.level,
     baseCamp2: row.baseCamp2,
     isAround: true,
     defeatSeconds: AFTERMATH,

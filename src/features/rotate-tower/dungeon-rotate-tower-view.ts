@@ -30,6 +30,9 @@ import type { RotateTowerBossRow } from './rows';
 /** Kind of its ranking among those across servers. */
 const RANKING = 1;
 
+/** How large its bosses stand there. */
+const BOSS_SCALE = 120;
+
 /** Seconds after the end of a period in which the next one has begun for sure. */
 const LATE = 2;
 
@@ -56,6 +59,7 @@ export class DungeonRotateTowerView extends DungeonPage {
 
   override onLoad(): void {
     this.node.active = !!playerData.rotateTowerData.rotateTowerInfo;
+    this.portrait.modelScale = BOSS_SCALE;
     watchDots(this, this.#refresh);
     this.schedule(this.#tick, 1);
   }

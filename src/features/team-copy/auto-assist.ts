@@ -31,10 +31,11 @@ export class AutoAssist extends Component {
 
   async #initMyAutoAssist(): Promise<void> {
     const reply = await gameApi.ask(GameRoute.area_guildHelperHandler_getSelfInfo, { copyType });
-    if (!reply) return;
-    if (playerData.guildAssist) playerData.guildAssist.assistFight = reply;
+    const { guildAssist } = playerData;
+    if (guildAssist && reply) guildAssist.assistFight = reply;
     if (!this.valid) return;
-    this.#show(reply.autoAssist);
+    this.#show((reply ?? guildAssist?.assistFight)?.autoAssist);
+    if (!reply) return;
     showRedPoint(this.node, !this.toggle.checked && !getLocalStorage(AUTO_ASSIST_NOTICED));
   }
 

@@ -34,7 +34,7 @@ export default feature({
     [Functions.TEAM_COPY]: () =>
       hasTicket(FubenType.team) || playerData.copyData.getCopyTeamAddTicket().free > 0,
   },
-  hubModes: { [FbId.team]: { news: () => freeTickets(playerData.copyData.getCopyTeamAddTicket()) } },
+  hubModes: { [FbId.team]: { note: () => freeTickets(playerData.copyData.getCopyTeamAddTicket()) } },
   pushes: {
     onTeamCopyMatchingStatus({ matchStatus = 0, assistInfoList }) {
       const { copyData } = playerData;

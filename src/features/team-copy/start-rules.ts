@@ -11,9 +11,8 @@ interface Start {
   /** Why the fight cannot begin. */
   fault?: string;
   lacksTicket?: boolean;
-  /** The player has to confirm it first: the team is small, or he himself would only help. */
+  /** The player has to confirm it first, as the team is small. */
   isAsked?: boolean;
-  isHelping?: boolean;
 }
 
 /** Outside a team the player is his only mate. */
@@ -29,5 +28,5 @@ export function startOf(
   const isPaid = tickets > 0 || mates.some(({ isOwn, isAssisting }) => !isOwn && !isAssisting);
   if (!isPaid) return { fault: `${ticketName}不足`, lacksTicket: true };
   if (isInTeam && mates.some(({ isOwn, isReady }) => !isOwn && !isReady)) return { fault: '请等待队员准备' };
-  return { isAsked: mates.length < FULL, isHelping: tickets === 0 };
+  return { isAsked: mates.length < FULL };
 }

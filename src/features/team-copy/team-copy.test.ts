@@ -11,10 +11,11 @@ it.each<[string, Mate[], number, object]>([
   ['alone as a helper', [ownHelper], 3, { fault: '助战状态下无法单人挑战' }],
   ['a team of helpers', [ownHelper, helper], 3, { fault: '队伍不能全为助战玩家' }],
   ['without a ticket among helpers', [own, helper], 0, { fault: '门票不足', lacksTicket: true }],
-  ['without a ticket beside somebody who pays', [own, mate], 0, { isAsked: true, isHelping: true }],
+  ['without a ticket beside somebody who pays', [own, mate], 0, { isAsked: true }],
+  ['without a ticket in a full team', [own, mate, helper], 0, { isAsked: false }],
   ['before all are ready', [own, { ...mate, isReady: false }, mate], 3, { fault: '请等待队员准备' }],
-  ['a full team', [own, mate, helper], 3, { isAsked: false, isHelping: false }],
-  ['alone', [own], 1, { isAsked: true, isHelping: false }],
+  ['a full team', [own, mate, helper], 3, { isAsked: false }],
+  ['alone', [own], 1, { isAsked: true }],
 ])('%s', (_, mates, tickets, start) => {
   expect(startOf(mates, mates.length > 1, tickets, '门票')).toEqual(start);
 });

@@ -19,14 +19,13 @@ export function teamFightRules(
   team: readonly FighterRecord[],
   isLeader: boolean,
 ): CopyFightParams {
-  const { baseCamp = [], baseCamp2, level: shown } = copyLevelRefs[level - 1] ?? {};
+  const { baseCamp = [], baseCamp2 } = copyLevelRefs[level - 1] ?? {};
   const dice = new RandomX(0);
   return {
     title: `${name}  第${level}层`,
     seconds: Ttime,
     monsterGroups: baseCamp,
     baseCamp2,
-    level: shown,
     scenePath: 'fight/jarFight_team',
     team,
     isAround: true,

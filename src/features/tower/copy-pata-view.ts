@@ -7,7 +7,6 @@ import type { CopyEndReply } from '#features/copies/copy-api';
 import type { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CopyVisits } from '#features/copies/fight/copy-visits';
 import { GameRoute } from '#messages/game-route';
-import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
@@ -88,9 +87,7 @@ export class CopyPataView extends FullScreenView {
     const ids = [first, first + 1, first + 2].filter((id, i) => id > 0 && (i < 2 || id < count));
     const reply = await gameApi.ask(GameRoute.area_areaHandler_getTownPlayers, { ids });
     if (!reply || !this.valid || first !== firstShown(clearedFloors(), count)) return;
-    // Nobody is asked for at the foot of the tower: there the player stands himself.
-    const players: Record<number, PlayerShow> = { 0: playerData.getPlayerShow(), ...reply.levelToPlayer };
-    for (const [i, floor] of this.floors.entries()) floor.setPlayer(players[first + i]);
+    for (const [i, floor] of this.floors.entries()) floor.setPlayer(reply.levelToPlayer?.[first + i]);
   }
 
   // The fund for climbers

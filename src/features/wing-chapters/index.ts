@@ -44,7 +44,7 @@ export default feature({
     [FbId.reborn]: {
       progress: pointsLeft,
       rewards: nextRewards,
-      news: async () => pointsLeft() || undefined,
+      note: pointsLeft,
       refill: {
         title: '探索点恢复',
         next: () => playerData.wingLevelData.nodeLastTime,

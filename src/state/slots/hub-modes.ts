@@ -20,7 +20,9 @@ export interface HubMode {
   reached?(): string;
   /** On its row in place of tickets: how often the player may still try, or a text that tells why he cannot. */
   tries?(): { left: number; of: number } | string | undefined;
-  /** Lines for its row; nothing when the server does not answer. */
+  /** A line for its row that the client knows by itself. */
+  note?(): string;
+  /** Lines for its row, asked for when it shows and after each copy; nothing when the server does not answer. */
   news?(): Promise<string | HubNews | undefined>;
   /** What can be won there, where no levels say it: item ids and amounts. */
   rewards?(): readonly ItemPair[];

@@ -25,6 +25,7 @@ export class BossPortrait extends Component {
   boss_tag_bg_spf = refs(SpriteFrame);
   boss_tag_tips = ref(Label);
   tagTipsNode = ref(Node);
+  modelScale = MODEL_SCALE;
   #monsterId = 0;
 
   override onLoad(): void {
@@ -63,7 +64,7 @@ export class BossPortrait extends Component {
     const { pos, scale } = sysData.sysCopy.getSLBossPosAndScale(monsterId);
     model.setPosition(...pos);
     const [x, y, z] = scale;
-    model.setScale(x * MODEL_SCALE, y * MODEL_SCALE, z * MODEL_SCALE);
+    model.setScale(x * this.modelScale, y * this.modelScale, z * this.modelScale);
   }
 
   onclickTags(): void {

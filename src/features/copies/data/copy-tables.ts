@@ -17,8 +17,11 @@ export interface Ladder {
   strength(level: number): number;
   /** What comes in its waves. */
   waves(level: number, strength: number): readonly (readonly MonsterCampEntry[])[];
-  /** Whatever else the rows say. */
-  row(level: number, strength: number): Omit<CopyLevelRow, 'copyId' | 'level' | 'baseCamp'>;
+  /** Whatever else the rows say. Their `level` is the strength if nothing else is said. */
+  row(
+    level: number,
+    strength: number,
+  ): Omit<CopyLevelRow, 'copyId' | 'level' | 'baseCamp'> & { level?: number };
 }
 
 type Camps = Record<string, { Monstercamp: MonsterCampEntry[] }>;

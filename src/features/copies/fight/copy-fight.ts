@@ -54,7 +54,7 @@ export interface CopyFightParams {
   seconds: number;
   /** A wave each: a monster camp, or who comes. */
   monsterGroups: readonly (number | readonly MonsterCampEntry[])[];
-  /** That monsters show. */
+  /** That monsters show, if it isn't that of their camps. */
   level?: number;
   /** Monsters that join a wave later, by its number from 1. */
   baseCamp2?: readonly RefreshRow[];
@@ -96,6 +96,8 @@ export interface CopyFightParams {
   changed?(fight: CopyHelper): void;
   /** All waves are cleared. The fight ends with `fight.end()`, until which nobody can leave. */
   winCallback?(fight: CopyHelper, last: CObject): void;
+  /** At the defeat itself; the field stands for some seconds yet. */
+  beaten?(): void;
   /** After a defeat, when the field is gone; `askForOffer(2)` belongs there in some copies. */
   lost?(): void;
   /** Once for each fight, also for one that the player leaves; the field is gone. */
@@ -118,7 +120,8 @@ export class CopyHelper extends Component implements FightDriver {
   baseCampIndex = 0;
   /** It is decided, and only rewards are still to be shown. */
   isSettle = false;
-  #isLost = false;
+  /** After a defeat, until the player is told how to grow stronger. */
+  #advise: (() => void) | null = null;
   #isOver = false;
 
   get swapMask() {
@@ -201,7 +204,7 @@ export class CopyHelper extends Component implements FightDriver {
     for (const [i, [id, grown, count]] of entries.entries()) {
       const row = sysMonster.findMonsterById(id)!;
       const attr = sysMonster.getMonsterAttr(row, grown);
-      attr.level = rules.level ?? 1;
+      attr.level = rules.level ?? grown;
       rules.strengthen?.(attr);
       for (let n = 0; n < count; n++) {
         const unit = enemyCache.take(row)!;
@@ -276,20 +279,23 @@ export class CopyHelper extends Component implements FightDriver {
 
   /** The player has had enough. */
   quitFight(): void {
-    if (!this.isSettle) this.end(BattleResult.fail);
+    if (this.#advise) this.#advise();
+    else if (!this.isSettle) this.end(BattleResult.fail);
   }
 
   failFight(isTimeUp = false): void {
-    if (this.#isLost || this.isSettle) return;
-    this.#isLost = true;
+    if (this.#advise || this.isSettle) return;
+    const { paramFight: rules } = this;
     this.ff._pause = true;
     this.ff.curFlushData = null;
-    const tell = () => {
+    this.#advise = () => {
+      if (this.#isOver) return;
       this.end(BattleResult.fail);
-      this.paramFight.lost?.();
+      rules.lost?.();
       showAdvice(isTimeUp);
     };
-    this.scheduleOnce(tell, this.paramFight.defeatSeconds ?? AFTERMATH);
+    rules.beaten?.();
+    this.scheduleOnce(this.#advise, rules.defeatSeconds ?? AFTERMATH);
   }
 }
 

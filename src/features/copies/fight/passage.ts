@@ -5,9 +5,10 @@ import { tween } from '#engine/motion/tween';
 import { instantiate } from '#engine/prefab';
 import type { CopyHelper } from './copy-fight';
 
-/** Where the door stands, seen from the main unit. */
+/** Where the door stands, seen from the main unit: right behind one alone, and behind all of a team. */
 const WAY = 8;
-const DEPTH = -4;
+const DEPTH = -1;
+const TEAM_DEPTH = -4;
 /** Seconds of darkness. */
 const DARKNESS = 0.5;
 
@@ -35,8 +36,9 @@ export class Passage {
     const x = main.node.x + WAY;
     const door = instantiate(view.door);
     placeUnder(ff.sprineNode, door);
-    door.setPosition(x, 0, DEPTH);
-    const seconds = rules.doorSeconds ?? (ff.A.length > 1 ? 1.5 : 1);
+    const isTeam = ff.A.length > 1;
+    door.setPosition(x, 0, isTeam ? TEAM_DEPTH : DEPTH);
+    const seconds = rules.doorSeconds ?? (isTeam ? 1.5 : 1);
     for (const unit of ff.A) run(unit, x, seconds);
     const wake = () => {
       door.destroy();

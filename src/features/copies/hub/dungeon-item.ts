@@ -7,7 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { overallEventTarget } from '#state/overall-event-target';
 import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
-import { FbId } from '#state/public-def/copies';
+import { CopyPos, FbId } from '#state/public-def/copies';
 import { type HubNews, hubMode } from '#state/slots/hub-modes';
 import { sysData } from '#state/sys-data';
 import {
@@ -73,7 +73,9 @@ export class DungeonItem extends Component {
   data!: CopyRow;
 
   override onLoad(): void {
-    for (const event of news) overallEventTarget.on(event, this.#changed, this);
+    for (const event of changes) overallEventTarget.on(event, this.#changed, this);
+    for (const event of ['CopyEndEvent', 'updateDayAlarmClock'] as const)
+      overallEventTarget.on(event, () => this.scheduleOnce(this.showNews), this);
   }
 
   init(fid: number, index: number, view: DungeonView | null): void {
@@ -82,6 +84,7 @@ export class DungeonItem extends Component {
     this.view = view;
     this.data = sysData.sysCopy.getCopyRefById(fid)!;
     this.initUI();
+    this.#tell({});
     this.updateVo();
     void this.showNews();
     this.scheduleOnce(this.#guide);
@@ -97,6 +100,8 @@ export class DungeonItem extends Component {
     this.setHighestLayer();
     this.setFbIntoNum();
     this.showAdsBtn();
+    const note = hubMode(this.fid).note?.();
+    if (note !== undefined) this.#tell({ text: this.lock.active ? '' : note });
     if (this.lock.active) this.clock.stop();
     else {
       const { title = '门票刷新' } = hubMode(this.fid).refill ?? {};
@@ -104,14 +109,13 @@ export class DungeonItem extends Component {
     }
   };
 
-  /** Asked for once, as others change what it tells. */
-  async showNews(): Promise<void> {
+  /** What others have done. Without an answer the row stays as it is. */
+  showNews = async (): Promise<void> => {
     const { fid } = this;
-    this.#tell({});
     const news = this.lock.active ? undefined : await hubMode(fid).news?.();
     if (!news || !this.valid || fid !== this.fid) return;
     this.#tell(typeof news === 'string' ? { text: news } : news);
-  }
+  };
 
   #tell({ text = '', time = '', first }: HubNews): void {
     this.newsLabel.node.active = text !== '';
@@ -152,10 +156,12 @@ export class DungeonItem extends Component {
     );
   }
 
+  /** Copies that are fought again and again say it on their own screens. */
   setHighestLayer(): void {
-    const { floorLabel, floorNode, fid } = this;
+    const { data, floorLabel, floorNode, fid } = this;
+    const isClimbed = fid === FbId.tower || data.pos === CopyPos.challenge;
     const next = () => `第${sysData.sysCopy.getMaxLevel(fid, clearedLevel(fid))}层`;
-    const text = hubMode(fid).reached?.() ?? (this.data.copyLevelRefs.length > 0 ? next() : '');
+    const text = hubMode(fid).reached?.() ?? (isClimbed && data.copyLevelRefs.length > 0 ? next() : '');
     floorNode.active = text !== '';
     floorLabel.text = text;
   }
@@ -199,7 +205,7 @@ export class DungeonItem extends Component {
   }
 }
 
-const news = [
+const changes = [
   'CommonTeamApplyUpdate',
   'CommonTeamRefreshApply',
   'BagItemChange',

@@ -8,9 +8,11 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { hubMode } from '#state/slots/hub-modes';
 import { getSecond } from '#state/utils';
+import { awaitsTicket } from '../copy-data';
 
-/** Seconds until a request that has failed is repeated. */
+/** Seconds until a request that has failed is repeated, and until one that a missing ticket calls for. */
 const PAUSE = 10;
+const SOON = 2;
 /** Seconds by which the server may be late. */
 const MARGIN = 3;
 
@@ -22,6 +24,10 @@ export const fetchTickets = oneAtATime(async () => {
   void playerData.bag.resultData(reply.rewards);
   overallEventTarget.emit('CopyTicketsRefresh');
 });
+
+/** Nobody knows yet when the next ticket comes: nothing has been fetched, or one has been spent since. */
+const NOT_FETCHED = -1;
+const SPENT = -2;
 
 /** Counts down to the next ticket of a copy; hidden while none is on its way. */
 export class TicketClock extends Component {
@@ -48,18 +54,24 @@ export class TicketClock extends Component {
 
   /** May be called often: it goes on as long as it is right. */
   checkCopyItem(): void {
-    const times = playerData.copyItemRefresh;
-    const { refill } = hubMode(this.#fid);
-    // Without a time all tickets are there.
-    const next = refill ? refill.next() : times ? (times[this.#fid] ?? 0) : -1;
+    const next = this.#nextTime();
     if (next === this.#next) return;
     this.stop();
     this.#next = next;
-    if (next < 0) this.scheduleOnce(this.copyItemRefresh, PAUSE);
+    if (next < 0) this.scheduleOnce(this.copyItemRefresh, next === SPENT ? SOON : PAUSE);
     if (next <= 0) return;
     this.#until = Math.max(getSecond() + 1, next) + MARGIN;
     this.schedule(this.countDownCopyItem, 1);
     this.countDownCopyItem();
+  }
+
+  /** In server seconds; 0 while all tickets are there. */
+  #nextTime(): number {
+    const times = playerData.copyItemRefresh;
+    const { refill } = hubMode(this.#fid);
+    if (refill) return refill.next();
+    if (!times) return NOT_FETCHED;
+    return times[this.#fid] || (awaitsTicket(this.#fid) ? SPENT : 0);
   }
 
   countDownCopyItem = (): void => {

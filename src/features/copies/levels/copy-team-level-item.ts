@@ -22,9 +22,8 @@ export class CopyTeamLevelItem extends Component {
   setData(index: number, row: CopyLevelRow, maxLevel: number): void {
     this.index = index;
     this.data = row;
-    // What a row calls its level is how strong the monsters look.
-    this.txtLevel.text = `第${index + 1}层`;
-    this.nodeLock.active = index + 1 > maxLevel;
+    this.txtLevel.text = `第${row.level}层`;
+    this.nodeLock.active = row.level > maxLevel;
     const [special] = row.SPReward ?? [];
     this.comItem.node.active = !!special;
     if (!special) return;

@@ -2,6 +2,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { sysData } from '#state/sys-data';
+import { clearExamples } from '#ui/kit/examples';
 import { qualities } from '#ui/theme';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -18,13 +19,16 @@ export class CopyTeamRewardTipsView extends ViewObject {
   setData(row: CopyLevelRow): void {
     const [itemId, amount] = row.SPReward?.[0] ?? [0, 0];
     const item = sysData.sysItem.getItemCfg(itemId);
-    if (!item) return;
-    const level = (sysData.sysCopy.getCopyRefById(row.copyId)?.copyLevelRefs.indexOf(row) ?? -1) + 1;
+    this.comItem.node.active = !!item;
+    if (!item) {
+      clearExamples(this);
+      return;
+    }
     const look = qualities[item.quality - 1] ?? qualities[0];
     this.comItem.setData({ itemId, amount });
     this.txtName.text = item.name;
     this.txtName.color = look.text;
-    this.txtDesc.text = `第${level}层开始掉落此道具`;
+    this.txtDesc.text = `第${row.level}层开始掉落此道具`;
     this.txtQuality.text = sysData.sysEquip.fingColorId(item.quality)?.name ?? '';
     this.iconQuality.color = look.plate[1];
   }

@@ -72,7 +72,8 @@ export class LevelStrip extends Component {
   }
 
   #findLevel = (): void => {
-    this.svLevel.scrollToPercentHorizontal((this.#level - 1) / this.#ladder.rows.length, SCROLL);
+    const { length } = this.#ladder.rows;
+    this.svLevel.scrollToPercentHorizontal(this.#level < length ? (this.#level - 1) / length : 1, SCROLL);
     this.#onScrollView();
   };
 

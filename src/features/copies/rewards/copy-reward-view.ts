@@ -140,11 +140,12 @@ export class CopyRewardView extends ViewObject {
 
   updateMonthCardState(): void {
     const isFree = hasMonthCard();
-    this.costNode.active = !isFree;
-    this.descNode.active = !isFree;
-    this.free_txt.node.active = isFree;
     const [itemId, amount] = this.__copyRef?.additionalConsumption ?? [];
-    if (isFree || !itemId) return;
+    const hasPrice = !isFree && !!itemId;
+    this.costNode.active = hasPrice;
+    this.descNode.active = hasPrice;
+    this.free_txt.node.active = isFree;
+    if (!hasPrice) return;
     this.desc.text = `${amount}可额外翻牌1次`;
     setItemIcon(this.icon, itemId);
   }

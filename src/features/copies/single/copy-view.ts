@@ -136,22 +136,22 @@ export class CopyView extends ViewObject {
     this.#showLevel(this.curLevel - 1);
   }
 
-  /** Levels of the box copy ask for a level of the role, and are fought once. */
+  /** Levels of the box copy ask for a level of the role. */
   #showLock(): void {
-    const isBox = this.__copyId === pot;
     const needed = this.#level?.unlockingConditions3 ?? 0;
-    let reason = '';
-    if (isBox && (playerData.role._roleData.level ?? 1) < needed) reason = `${needed}级解锁`;
-    else if (isBox && clearedLevel(pot) >= this.maxLevel) reason = this.#whenNext();
-    this.btn_lingquanniu02.interactable = !reason;
-    setNodeGray(this.btn_lingquanniu02.node, !!reason);
-    this.levelLockTips.node.active = !!reason && this.curLevel === this.maxLevel;
-    this.levelLockTips.text = reason;
+    const isLocked = this.__copyId === pot && (playerData.role._roleData.level ?? 1) < needed;
+    this.btn_lingquanniu02.interactable = !isLocked;
+    setNodeGray(this.btn_lingquanniu02.node, isLocked);
+    this.levelLockTips.node.active = isLocked && this.curLevel === this.maxLevel;
+    this.levelLockTips.text = `${needed}级解锁`;
   }
 
-  #whenNext(): string {
-    const { unlockingConditions: day = 0 } = this.__copyRef.copyLevelRefs[this.maxLevel] ?? {};
-    return day > 0 ? `${day - getServerOpenDay()}天后开放` : '已全部通关';
+  /** The server lets nobody fight twice in a level of the box copy. */
+  #tellWhenNext(): void {
+    const next = this.__copyRef.copyLevelRefs[this.maxLevel];
+    const days = (next?.unlockingConditions ?? 0) - getServerOpenDay();
+    if (!next) this.viewManage.showTips('已全部通关');
+    else if (days > 0) this.viewManage.showTips(`${days}天后开放`);
   }
 
   createReward(level: number): void {
@@ -274,18 +274,19 @@ export class CopyView extends ViewObject {
       this.viewManage.showTips(`${days}天后开放`);
       return;
     }
-    await this.visits.challenge(this.curLevel, () => this.#rules);
+    const level = this.curLevel;
+    const isFought = await this.visits.challenge(level, () => this.#rules);
+    if (!isFought && this.__copyId === pot && level <= clearedLevel(pot)) this.#tellWhenNext();
   }
 
   get #rules(): CopyFightParams {
     const { map, name, Ttime = 0 } = this.__copyRef;
-    const { baseCamp = [], baseCamp2, level } = this.#level ?? {};
+    const { baseCamp = [], level } = this.#level ?? {};
     const rules = {
-      title: `${name} 第${this.curLevel}层`,
+      title: name,
       seconds: Ttime,
       map,
       monsterGroups: baseCamp,
-      baseCamp2,
       level,
     };
     if (this.__copyId !== halo) return rules;

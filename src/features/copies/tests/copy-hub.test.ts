@@ -43,6 +43,20 @@ test('the hub lists open copies first; a ticket comes for a video, and others wi
   expectAgreement(play);
 });
 
+test('the next ticket is on its way as soon as one has been spent', async () => {
+  const play = await startPlay();
+  play.player.info.copyLevel = { [CopyType.CopyTypeDiamond]: 1 };
+  await openHub(play, Functions.DIAMOND_COPY);
+  const { clock, countLabel, goBtn } = rowOf(FbId.petAndSkill);
+  expect([countLabel.text, clock.node.active]).toEqual(['3', false]);
+  await play.tap(goBtn, 1);
+  await play.tap('jarCopy/扫荡上一难度', 4);
+  expect([countLabel.text, clock.label.text]).toEqual(['2', expect.stringMatching(/^门票刷新:0[12]:/)]);
+  play.clock.advance(2 * HOUR * 1000);
+  await play.run(5);
+  expect([countLabel.text, clock.node.active]).toEqual(['3', false]);
+});
+
 test('a guide leads from the home screen to the first copy, and the overview to any other', async () => {
   const play = await startPlay();
   play.unlock(Functions.COPIES);

@@ -12,7 +12,7 @@ import { CopyType } from '#state/public-def/copies';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { showPropSourceView } from '#state/utils';
+import { getServerOpenDay, showPropSourceView } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { closeAdvice } from '#tests/play/fighting';
@@ -133,6 +133,15 @@ test('a fight that is lost or cannot be loaded leaves the way free for the next 
   await closeAdvice(play);
   await play.tap('jarCopy/挑战', 1);
   await play.until(() => !!fight(), 'the next fight begins');
+  await play.run(2);
+  const { ff } = fight()!;
+  ff.main!.dedHp(ff.main!.hp * 10);
+  await play.until(() => ff.pause, 'that is lost, too');
+  await play.tap('退出', 1);
+  expect([fight(), !!play.find('battleFail')], 'who does not wait is told all the same').toEqual([
+    undefined,
+    true,
+  ]);
 });
 
 test('whoever looks where to get diamonds is led to their copy', async () => {
@@ -147,7 +156,7 @@ test('whoever looks where to get diamonds is led to their copy', async () => {
   expect(play.views()).toContain('jarCopy');
 });
 
-test('the box copy asks for no ticket, though there may be some for it', async () => {
+test('the box copy asks for no ticket, though there may be some for it, and says when its next level opens', async () => {
   const play = await startPlay();
   const box = sysData.sysCopy.getCopyRefById(CopyType.CopyTypeBox)!;
   onTestFinished(() => void delete box.item);
@@ -156,6 +165,11 @@ test('the box copy asks for no ticket, though there may be some for it', async (
   await openCopy(play, Functions.BOX_COPY);
   await play.tap('jarCopy/挑战', 1);
   await play.until(() => !!fight(), 'the fight begins');
+  const next = box.copyLevelRefs.findIndex(({ unlockingConditions: day = 0 }) => day > getServerOpenDay());
+  play.player.info.copyLevel = { [CopyType.CopyTypeBox]: next };
+  await openCopy(play, Functions.BOX_COPY);
+  await play.tap('jarCopy/挑战', 1);
+  expect([fight(), play.text('tipsNode')]).toEqual([undefined, expect.stringMatching(/1天后开放/)]);
 });
 
 test('tickets that have come since the login are there when the copy opens', async () => {

@@ -53,6 +53,7 @@ const night = climb({
   strength: powerOf,
   waves: campsOf,
   row: (level, power) => ({
+    level,
     unlockingConditions: openDay(level),
     baseCamp2: [[2, 8, 10, campId(CopyTypeSingle, level, HELPERS)]],
     // For elites and captains, and for bosses: those feel nothing of what acts when somebody is hurt.
@@ -74,9 +75,9 @@ const night = climb({
 });
 
 const helpers = Object.fromEntries(
-  night.levels.map(({ level: power }, i) => {
-    const id = campId(CopyTypeSingle, i + 1, HELPERS);
-    return [id, { Monstercamp: [[beasts(i), power, 1]] as MonsterCampEntry[] }];
+  night.levels.map(({ level }) => {
+    const id = campId(CopyTypeSingle, level, HELPERS);
+    return [id, { Monstercamp: [[beasts(level - 1), powerOf(level), 1]] as MonsterCampEntry[] }];
   }),
 );
 

@@ -34,6 +34,7 @@ const team = climb({
     ],
   ],
   row: (level, power) => ({
+    level,
     unlockingConditions: openDay(level),
     award: [[STAMP_DUST, 15 + 3 * level]],
     // Luck decides about these.

@@ -35,9 +35,8 @@ import { CopyTeamSeat } from './copy-team-seat';
 
 const { TeamCopy } = CommonTeamType;
 
-/** Rows of the window-tips table. */
+/** Row of the window-tips table. */
 const NOT_FULL = 220_001;
-const NO_TICKET = 80_004;
 
 /** The team before the gate: who comes along, which level it takes on, and when it begins. */
 export class CopyTeamMatchCom extends Component {
@@ -403,12 +402,12 @@ export class CopyTeamMatchCom extends Component {
     }));
     const tickets = playerData.bag.getAmount(item);
     const name = sysData.sysItem.getItemCfg(item)?.name ?? '';
-    const { fault, lacksTicket, isAsked, isHelping } = startOf(mates, isInTeam(), tickets, name);
+    const { fault, lacksTicket, isAsked } = startOf(mates, isInTeam(), tickets, name);
     if (fault) viewManage.showTips(fault);
     if (lacksTicket) this.offerTicket();
     if (fault) return undefined;
-    if (!isAsked && !isHelping) return this.cbFight?.();
-    confirmByTips(isHelping ? NO_TICKET : NOT_FULL, () => this.cbFight?.());
+    if (!isAsked) return this.cbFight?.();
+    confirmByTips(NOT_FULL, () => this.cbFight?.());
     return undefined;
   }
 

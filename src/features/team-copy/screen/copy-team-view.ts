@@ -114,7 +114,12 @@ export class CopyTeamView extends ViewObject {
   async teamMemberEnterFight(): Promise<void> {
     if (isLeading()) return;
     this.leaderExitFight = false;
-    await this.#fetchFight();
+    this.viewManage.startShortLoad();
+    try {
+      await this.#fetchFight();
+    } finally {
+      this.viewManage.endShortLoad();
+    }
     await this.checkPendingFight();
   }
 
@@ -156,7 +161,8 @@ export class CopyTeamView extends ViewObject {
     const { comMatch } = this;
     const isLeader = isLeading();
     this.memberList = membersOf();
-    const lost = () => isLeader && this.#tellTeam(`挑战${this.__copyRef.name}难度${level}失败！`, 'endFight');
+    const beaten = () =>
+      isLeader && this.#tellTeam(`挑战${this.__copyRef.name}难度${level}失败！`, 'endFight');
     const rules = teamFightRules(this.__copyRef, level, fightList, isLeader);
     this.fight = await openCopyFight({
       ...rules,
@@ -171,7 +177,7 @@ export class CopyTeamView extends ViewObject {
       // The others get their rewards when the leader has reported.
       winCallback: (fight, last) =>
         isLeader ? void this.__endCopy(fight, last, fightList, level) : fight.end(),
-      lost,
+      beaten,
       ended: () => {
         this.fight = null;
         this.isInWar = false;
@@ -181,7 +187,7 @@ export class CopyTeamView extends ViewObject {
       },
     });
     // Without him nobody reports a victory.
-    if (!this.fight) lost();
+    if (!this.fight) beaten();
     // He may have left while it was loading.
     if (this.leaderExitFight) this.fight?.end(BattleResult.fail);
     return this.fight !== null;
