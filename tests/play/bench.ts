@@ -255,6 +255,8 @@ export async function startPlay(options: PlayOptions = {}): Promise<Play> {
   play.memory.set('skip_new_player_guide', '1');
   // Nobody looks away while a test runs for hours.
   play.memory.set('set_perform', '0');
+  // He has asked not to be reminded of the pond.
+  play.memory.set('fishing_preview_no_tips_end_time', String(Number.MAX_SAFE_INTEGER));
   // Activities that show themselves once on a device have done so.
   play.memory.set('AutoOpenActivity', JSON.stringify(Object.values(ACTIVITY_MODE_TYPE)));
   await play.open();

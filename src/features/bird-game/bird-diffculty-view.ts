@@ -131,7 +131,7 @@ export class BirdDifficultyRewardItem extends Component {
     this.item.setData({ itemId, amount });
     this.item.setGetIcon(isClaimed);
     this.item.showRed(this._canGet);
-    this.item.clickHandler = this._canGet ? () => this.clickItemFunc(index, panel) : null;
+    this.item.clickHandler = () => this.clickItemFunc(index, panel);
     this.label_count.text = String(needScore);
   }
 

@@ -26,8 +26,8 @@ it.each([
   ['at its last second', { fishTime: NOON - 29, fisingEndTime: NOON - 9 }, Bait],
   ['after it', { fishTime: NOON - 30, fisingEndTime: NOON + 99 }, PullTimeOut],
   ['the time ends first', { fishTime: NOON - 15, fisingEndTime: NOON - 5 }, FishingTimeOut],
-  ['nothing bites', { fishId: 0, fishTime: NOON - 25, fisingEndTime: NOON + 99 }, Await],
-  ['nothing has bitten', { fishId: 0, fishTime: NOON - 30, fisingEndTime: NOON + 99 }, PullTimeOut],
+  ['the time of a bite', { fishId: 0, fishTime: NOON - 25, fisingEndTime: NOON + 99 }, Bait],
+  ['nothing has bitten', { fishId: 0, fishTime: NOON - 30, fisingEndTime: NOON + 99 }, Idle],
 ])('what an angler does: %s', (_, process, state) => {
   playerData.fishingData.setFishingProcess({ ...own, ...process });
   expect(playerData.fishingData.getFishingState()).toBe(state);

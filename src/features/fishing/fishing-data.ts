@@ -59,7 +59,8 @@ export class FishingData {
   isAutoUseBait = false;
   lastInviteTime = 0;
   dayFishingAdCount = 0;
-  #isAutoOn = false;
+  /** The switch of automatic fishing. */
+  isAuto = false;
   isAllCollect = false;
   /** The server has told all of it. */
   isLoaded = false;
@@ -108,8 +109,11 @@ export class FishingData {
     return this.fishingProcess[playerId];
   }
 
+  /** A line on which nothing bites comes out by itself when its time is over. */
   setFishingProcess(process: FishingProcess): void {
-    this.fishingProcess[process.playerId ?? 0] = process;
+    const { end } = biteOf(process, sysData.sysFishing.fishParameter);
+    const isOver = !process.fishId && getSecond() >= end;
+    this.fishingProcess[process.playerId ?? 0] = isOver ? { ...process, fishTime: 0 } : process;
     if (process.playerId === playerData.getPlayerId()) this.serverData.fisingEndTime = process.fisingEndTime;
   }
 
@@ -127,7 +131,7 @@ export class FishingData {
     if (!process || !this.getIsFishing(playerId)) return FishingState.Idle;
     const now = getSecond();
     const { start, end } = biteOf(process, sysData.sysFishing.fishParameter);
-    if (process.fishId && start <= now && now < end) return FishingState.Bait;
+    if (start <= now && now < end) return FishingState.Bait;
     if (now >= end) return FishingState.PullTimeOut;
     return now > (process.fisingEndTime ?? 0) ? FishingState.FishingTimeOut : FishingState.Await;
   }
@@ -218,22 +222,18 @@ export class FishingData {
     return [AUTO_FISHING_CARD, AUTO_FISHING_TRY_CARD].some(id => activityRechargeData.hasCard(id));
   }
 
-  get #mayAuto(): boolean {
+  /** He has a card, or the time that a video has granted is not over. */
+  get mayAuto(): boolean {
     return this.hasCard || this.autoFishingEndTime > getSecond();
   }
 
-  /** Switched on, and the time of the video is not over. */
-  get isAuto(): boolean {
-    return this.#isAutoOn && this.#mayAuto;
-  }
-
   get isAutoFishing(): boolean {
-    return this.isAuto && (this.isFishing || this.canCast);
+    return this.isAuto && this.mayAuto && (this.isFishing || this.canCast);
   }
 
   /** It was on when the player left. */
   get isEnableAuto(): boolean {
-    return this.#mayAuto && getLocalStorage(AUTO_KEY) === '1';
+    return this.mayAuto && getLocalStorage(AUTO_KEY) === '1';
   }
 
   get autoUseBait(): boolean {
@@ -259,7 +259,7 @@ export class FishingData {
       ports.viewManage.showTips('请先开始钓鱼');
       return;
     }
-    this.#isAutoOn = on;
+    this.isAuto = on;
     setLocalStorage(AUTO_KEY, on ? '1' : '0');
     if (grant && on && this.autoFishingEndTime < getSecond()) {
       this.autoFishingEndTime = getSecond() + GRANT;

@@ -1,5 +1,6 @@
 import { Component } from '#engine/component';
 import { ChatData } from '#features/chat/chat-data';
+import { host } from '#host/current';
 import type { ChatRecord } from '#messages/records/chat';
 import type { FishingProcess } from '#messages/records/fish';
 import { cardOf } from '#state/chat-cards';
@@ -12,6 +13,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
+import { fetchFishing } from './fetch-fishing';
 import { FishingRefreshType } from './names';
 import { biteOf, PullValue } from './rules';
 
@@ -51,11 +53,11 @@ export class FishingSubscribeCom extends Component {
   /** The team whose lines are known. */
   #team = 0;
   #wasInTime = false;
-  #wasAuto = false;
   #isResumed = false;
   /** Server second from which the next cast may follow, and how long a refused one waits. */
   #castFrom = 0;
   #castPause = PATIENCE;
+  #stopWatching: (() => void) | null = null;
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -83,6 +85,16 @@ export class FishingSubscribeCom extends Component {
     on('CommonTeamApplyUpdate', () => playerData.fishingData.helper.updateRedPoint());
     on('ChatUpdate', this.onChatUpdate);
     this.schedule(this.#look, LOOK);
+    this.#stopWatching = host.life.onShow(() => this.#comeBack());
+  }
+
+  override onDestroy(): void {
+    this.#stopWatching?.();
+  }
+
+  /** News of the team may have been missed meanwhile. */
+  #comeBack(): void {
+    if (playerData.fishingData.isLoaded) void fetchFishing();
   }
 
   /** A new day brings free tickets. */
@@ -97,6 +109,7 @@ export class FishingSubscribeCom extends Component {
       this.scheduleOnce(this.#resume, RESUME);
     }
     this.checkBait();
+    this.#endEmptyLines();
     this.#castAgain();
     this.#checkTime();
   };
@@ -122,15 +135,15 @@ export class FishingSubscribeCom extends Component {
     for (const process of Object.values(fishingProcess)) this.setBait(process);
   };
 
-  /** A line without a fish only has an end. */
+  /** Nothing happens to a line on which nothing bites. */
   setBait = (data: FishingProcess): void => {
-    const { playerId = 0, fishTime = 0, waitTime = 0 } = data;
+    const { playerId = 0, fishId = 0, fishTime = 0, waitTime = 0 } = data;
+    if (!fishTime || !fishId) return;
     const isMine = playerId === playerData.getPlayerId();
-    if (!fishTime || (!data.fishId && !isMine)) return;
     const known = this.baitInfo[playerId];
     if (known?.data.fishTime === fishTime) return;
     const { start, end } = biteOf(data, sysData.sysFishing.fishParameter);
-    const comingTips = isMine && data.fishId ? NEARER.map(part => fishTime + part * waitTime) : [];
+    const comingTips = isMine ? NEARER.map(part => fishTime + part * waitTime) : [];
     this.baitInfo[playerId] = {
       data,
       start,
@@ -165,11 +178,11 @@ export class FishingSubscribeCom extends Component {
         comingTips.shift();
         overallEventTarget.emit('FishingTeamBaitComing', data, NEARER.length - 1 - comingTips.length);
       }
-      if (data.fishId && start <= now && now < end) {
+      if (start <= now && now < end) {
         if (!entry.isTrigger) {
           entry.isTrigger = true;
           overallEventTarget.emit('FishingTeamBait', data);
-          if (isMine) this.showTips(0, data.fishId);
+          if (isMine) this.showTips(0, data.fishId ?? 0);
         }
         if (isMine && fishingData.isAutoFishing && now >= entry.autoStart && !this.isInView) {
           this.#pulled(entry);
@@ -179,6 +192,18 @@ export class FishingSubscribeCom extends Component {
         this.#pulled(entry);
         void fishingData.pull(PullValue.Missed);
       }
+    }
+  }
+
+  /** They come out by themselves: nobody pulls, and the server says nothing of it. */
+  #endEmptyLines(): void {
+    const { fishingData } = playerData;
+    const now = getSecond();
+    for (const process of Object.values(fishingData.fishingProcess)) {
+      const { end } = biteOf(process, sysData.sysFishing.fishParameter);
+      if (!process.fishTime || process.fishId || now < end) continue;
+      fishingData.onFishingTeamPlayerPullFishing(process);
+      overallEventTarget.emit('FishingTeamPlayerPullFishing', process, undefined);
     }
   }
 
@@ -204,8 +229,10 @@ export class FishingSubscribeCom extends Component {
       this.showTips(1, 0);
     }
     this.#wasInTime = isInTime;
-    if (this.#wasAuto && !fishingData.isAuto) overallEventTarget.emit('FishingAuto');
-    this.#wasAuto = fishingData.isAuto;
+    // With the time that a video has granted, or the card, automatic fishing ends.
+    if (!fishingData.isAuto || fishingData.mayAuto) return;
+    fishingData.isAuto = false;
+    overallEventTarget.emit('FishingAuto');
   }
 
   /** Tells who is elsewhere: of a bite with 0, of the end with 1. A window or a fight may hold it up until it is too late. */

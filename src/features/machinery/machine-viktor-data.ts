@@ -81,23 +81,21 @@ export class MachineViktorData {
     const answer = await this.requestActivityOption(MachineOption.research, 0, node);
     if (!answer) return null;
     const { roundInfo, reward = [] } = answer;
-    const suc = roundInfo.eventNode[node]?.nst === 1;
-    if (!roundInfo.baseRate) this.#showEnd(roundInfo, reward, suc);
+    // Only a failure costs durability.
+    const suc = roundInfo.baseScore === before;
+    if (reward.length > 0) this.#showWon(roundInfo, reward, suc);
     else viewManage.showTips(suc ? '研究成功' : `研究失败，扣除耐久度${roundInfo.baseScore - before}`);
-    overallEventTarget.emit('MachineViktorNodeChange', { node, suc });
+    overallEventTarget.emit('MachineViktorNodeChange', { node: answer.node ?? node, suc });
     tellActivityRed(this.actId, this.getRed());
     return answer;
   }
 
-  #showEnd(round: MachineRound, reward: readonly ItemChange[], suc: boolean): void {
+  #showWon(round: MachineRound, reward: readonly ItemChange[], suc: boolean): void {
     const nodes = sysData.sysMachineViktor.getMapByGroup(this.group, round.mapId).length || NODES;
     const line = suc
       ? `剩余耐久度：${round.baseScore}/${FULL}`
       : `研究科技数：${researchedIn(round)}/${nodes}`;
-    const title = suc ? '研究成功' : '研究失败';
-    // The core may break before anything is researched.
-    if (reward.length === 0) viewManage.showTips(`${title}，${line}`);
-    else showCommonReward(reward, title, line);
+    showCommonReward(reward, suc ? '研究成功' : '研究失败', line);
   }
 
   getMachineNum(): number {

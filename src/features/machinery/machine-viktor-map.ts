@@ -80,11 +80,12 @@ export class MachineMaptem extends Component {
     else CCError(`${eventId} 没有数据了`);
     this.seat.quality = isDone ? 5 : 0;
     this.seat.icon.grey = !isDone;
-    this.spine_cx.active = !isFirst && isDone && !this._areadyAct;
-    if (this.spine_cx.active)
+    if (!isFirst && isDone && !this._areadyAct) {
+      this.spine_cx.active = true;
       this.scheduleOnce(() => {
         this.spine_cx.active = false;
       }, 1);
+    }
     this._areadyAct = isDone;
     // The first one that is left is chosen by itself.
     if (machine.mapSid === 0 && !isDone) this.onClickFunc();

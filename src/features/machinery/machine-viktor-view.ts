@@ -181,6 +181,8 @@ export class MachineViktorView extends AggSubActivityView {
   onClickViktorItem = (event: MachineEventRow | null, row: MachineMapRow): void => {
     this._confEvent = event;
     this._confNode = row;
+    this.label_study_name.text = '';
+    this.label_study_sucess.text = '';
     if (!event) return;
     const { special = 0 } = playerData.machineViktorData.machineInfo ?? {};
     const chance = special >= 100 ? 100 : event.win;
@@ -204,7 +206,8 @@ export class MachineViktorView extends AggSubActivityView {
     const answer = await machine.research(row.num);
     this.#isAsking = false;
     if (!this.valid) return;
-    if (!answer?.roundInfo.baseRate) {
+    // With rewards the next round begins.
+    if (!answer?.roundInfo.baseRate || answer.reward?.length) {
       this.refresh();
       return;
     }
@@ -290,7 +293,7 @@ export class MachineViktorBartem extends Component {
     const count = machine.getMachineNum();
     const [itemId = 0, amount = 0] = reward[0] ?? [];
     this.label_name.text = String(num);
-    this.item.setData({ itemId, amount });
+    this.item.setData({ itemId, amount }, true, false);
     this.got.active = num <= count;
     if (num <= count) this.pro.progress = 1;
     else if (bar.conditNum === num) this.pro.progress = (count - bar.lastCondit) / (num - bar.lastCondit);

@@ -78,7 +78,9 @@ export class MinigameTaskItem extends Component {
     this.btn_goto.active = !isDone;
     this.btn_receive.active = isDone && !isClaimed;
     this.btn_aready.active = isDone && isClaimed;
-    showRows(this.content, this.item, row.reward, PropItem, (cell, reward) => cell.setData(reward));
+    // Tables may leave an entry empty.
+    const rewards = row.reward.filter(reward => reward?.length > 0);
+    showRows(this.content, this.item, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }
 
   async onClickGift(): Promise<void> {

@@ -35,7 +35,7 @@ export class SkyLineViewPointSelect extends HalfFullScreenView {
       board.jumpingState = false;
       return;
     }
-    await board.requestInfo();
+    await board.settled();
     if (this.valid) this.close();
     overallEventTarget.emit('SkyLineSelectPoint', rolled);
   }

@@ -41,7 +41,7 @@ export class SkyLineRewardIBartem extends Component {
       this.pro.progress = (count - bar.lastCondit) / (row.condit - bar.lastCondit);
     else this.pro.progress = 0;
     this.item.showRed(this.#canClaim);
-    this.item.clickHandler = this.#canClaim ? () => this.clickItem() : null;
+    this.item.clickHandler = () => this.clickItem();
   }
 
   updateData = (): void => {

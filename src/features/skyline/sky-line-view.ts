@@ -180,7 +180,7 @@ export class SkyLineView extends AggSubActivityView {
     if (isMany) await this.#rollMany();
     else {
       const rolled = await board.roll();
-      if (rolled) await board.requestInfo();
+      if (rolled) await board.settled();
       this.#isRolling = false;
       if (!this.valid) return;
       if (rolled) this.gotoJump(rolled);
@@ -199,7 +199,7 @@ export class SkyLineView extends AggSubActivityView {
       won.push(...rolled.reward);
       dots += rolled.dot;
     }
-    if (dots > 0) await board.requestInfo();
+    if (dots > 0) await board.settled();
     this.#isRolling = false;
     showCommonReward(unionSameItem(won));
     if (!this.valid) return;

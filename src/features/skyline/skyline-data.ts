@@ -83,9 +83,14 @@ export class MinigameSkylineData {
     return gameApi.activityApi.requestActivityData<typeof ACTIVITY_MODE_TYPE.SKYLINE>(this.actId);
   }
 
+  /** Completes once the board is known as the last roll has left it. */
+  async settled(): Promise<void> {
+    await gameApi.activityApi.newRecords.get(this.actId);
+  }
+
   /**
-   * Rolls, with a value of the player's choice if there is one. What it has brought is stored; how the board is now has
-   * to be asked for.
+   * Rolls, with a value of the player's choice if there is one. What it has brought is stored; how the board is now comes
+   * a moment later.
    */
   async roll(chosen = 0): Promise<Rolled | undefined> {
     const request = chosen ? { opt: SkylineOption.rollChosen, dot: chosen } : { opt: SkylineOption.roll };

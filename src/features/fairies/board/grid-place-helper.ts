@@ -35,12 +35,12 @@ const transToRowCol = (index: number): [column: number, row: number] => [
   Math.floor(index / Col),
 ];
 
-/** The cells of a shape, in its order; nothing when one of them lies off the map. */
-function cellsOf(anchor: number, shape: Shape): number[] | undefined {
-  const [column, row] = transToRowCol(anchor);
-  const places = shape.map(([dx, dy]) => [column + dx, row - dy] as const);
-  return places.every(place => isOnMap(...place)) ? places.map(place => transToIndex(...place)) : undefined;
-}
+/** The cells of a shape, in its order, as far as they are on the map. */
+const cellsOf = (column: number, row: number, shape: Shape): number[] =>
+  shape
+    .map(([dx, dy]) => [column + dx, row - dy] as const)
+    .filter(place => isOnMap(...place))
+    .map(place => transToIndex(...place));
 
 /** The four cells beside one, as far as they are on the map: left, right, above, below. */
 function besides(index: number): number[] {
@@ -81,12 +81,12 @@ export const GridPlaceHelper = {
     return node.fromWorld(fromNode ? fromNode.toWorld(point) : point);
   },
 
-  /** The cells that a shape covers when its anchor is dropped at a place of the floor. */
+  /** The cells that a shape covers when its anchor is dropped at a place of the floor. Without a match some are missing. */
   findFloorByShape({ x, y }: Vec2, shape: Shape): { isMatch: boolean; index: number[] } {
     const column = Math.round(x / STEP.x + (Col - 1) / 2);
     const row = Math.round((Row - 1) / 2 - y / STEP.y);
-    const index = isOnMap(column, row) ? cellsOf(transToIndex(column, row), shape) : undefined;
-    return { isMatch: !!index, index: index ?? [] };
+    const index = cellsOf(column, row, shape);
+    return { isMatch: isOnMap(column, row) && index.length === shape.length, index };
   },
 
   /** Whether a point lies on one of the cells of a shape that is drawn at a place. */
@@ -97,7 +97,11 @@ export const GridPlaceHelper = {
     );
   },
 
-  getShapeIndex: (anchor: number, shape: Shape): number[] => cellsOf(anchor, shape) ?? [],
+  /** Nothing when one of them lies off the map. */
+  getShapeIndex(anchor: number, shape: Shape): number[] {
+    const cells = cellsOf(...transToRowCol(anchor), shape);
+    return cells.length === shape.length ? cells : [];
+  },
 
   /** Whether a way over marked cells, side by side, leads from one to the other. */
   checkConnection(isMarked: readonly boolean[], from: number, to: number): boolean {

@@ -358,24 +358,18 @@ export class GridPlaceMapCom extends Component {
     if (event.id !== this.#finger) return;
     this.isPickMovedValue += Math.abs(event.dx) + Math.abs(event.dy);
     if (currentFight()?.getIsFight()) return;
-    // The finger would cover what it holds.
-    const point = { x: event.x, y: event.y + Math.min(this.isPickMovedValue, this.lift) };
-    this.land.move(point, event);
-    this.hand.movePickUpSprite(point);
+    this.land.move(event);
+    this.hand.movePickUpSprite(event);
   }
-
-  /** How far a held piece is carried over the finger. */
-  readonly lift = 70;
 
   #released(event: TouchEvent): void {
     if (event.id !== this.#finger) return;
     this.#finger = null;
     const isTap = this.isPickMovedValue < TAP;
-    const point = { x: event.x, y: event.y + Math.min(this.isPickMovedValue, this.lift) };
     if (this.#tapped) openAttributes(this.#tapped.info);
     this.#tapped = null;
-    this.land.putDown(point, event);
-    const held = this.hand.putDownSprite(point, isTap);
+    this.land.putDown(event);
+    const held = this.hand.putDownSprite(event, isTap);
     if (held && isTap) openAttributes(held);
   }
 }

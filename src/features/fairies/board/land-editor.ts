@@ -95,18 +95,18 @@ export class LandEditor {
     this.#tile!.node.setPosition(x, y);
   }
 
-  move(lifted: Vec2, finger: Vec2): void {
+  move(point: Vec2): void {
     if (this.#tile) {
-      this.#follow(lifted);
-      const { isMatch, index } = this.#match(lifted, this.#tile.node);
+      this.#follow(point);
+      const { isMatch, index } = this.#match(point, this.#tile.node);
       this.board.floor.light(index, isMatch && this.canTempTileOn(index));
     }
-    if (this.#move) this.#shift(finger);
+    if (this.#move) this.#shift(point);
   }
 
-  putDown(lifted: Vec2, finger: Vec2): void {
-    if (this.#tile) this.putDownTile(lifted);
-    if (this.#move) this.putDownMainlandTile(finger);
+  putDown(point: Vec2): void {
+    if (this.#tile) this.putDownTile(point);
+    if (this.#move) this.putDownMainlandTile(point);
   }
 
   #match(point: Vec2, node: Node) {

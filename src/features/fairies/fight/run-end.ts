@@ -65,14 +65,10 @@ export class RunEnd {
     const { tfGameData } = playerData;
     const { chapter, wave } = fight.info;
     fight.pause(true);
-    if (tfGameData.isSpentToday) {
-      this.#leave(NONE_LEFT);
-      return;
-    }
     const isCounted = await this.#report(chapter);
     if (!fight.valid) return;
     if (!isCounted) {
-      this.#leave('通关结果没有送达，请稍后继续挑战');
+      this.#leave(tfGameData.isSpentToday ? NONE_LEFT : '通关结果没有送达，请稍后继续挑战');
       return;
     }
     tfGameData.clearAllRecordData();

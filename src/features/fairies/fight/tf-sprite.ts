@@ -207,11 +207,13 @@ export class TFSprite extends TFSpriteBase {
   }
 
   override onAttack(id: number, targetId: number): void {
-    const { skill, sound } = this.#info!.cfg;
+    const { ref, cfg } = this.#info!;
+    // All levels of a fairy do what her highest one in this run does.
+    const { skill } = ref?.cfg ?? cfg;
     const isFlagged = this.atkCount4CritMax > 0 && this.atkCount4Crit >= this.atkCount4CritMax;
     this.launch(getBulletTypeBySkill(skill), skill, id, targetId, isFlagged);
     if (this.atkCount4CritMax > 0) this.atkCount4Crit = isFlagged ? 0 : this.atkCount4Crit + 1;
-    this.act(sound);
+    this.act(cfg.sound);
   }
 
   protected act(sound: string): void {

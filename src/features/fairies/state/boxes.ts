@@ -21,11 +21,12 @@ export interface Box {
   state: BoxState;
 }
 
-/** The boxes of all chapters, in their order. */
+/** The boxes of all chapters, in their order. A chapter is the position of its row; there may be gaps. */
 export function boxesOf(rows: readonly TFChapterRow[], { copyLevel, copyWave, waveIndex }: Progress): Box[] {
-  const boxes = rows.flatMap(({ chapter, RewardsWave, ...row }) =>
+  const boxes = rows.flatMap(({ RewardsWave, ...row }, index) =>
     RewardsWave.map((wave, i) => {
       const rewards = [row.Rewards1, row.Rewards2, row.Rewards3][i]!;
+      const chapter = index + 1;
       return {
         chapter,
         wave,

@@ -247,7 +247,7 @@ export class TFGameData {
       return false;
     }
     this.isPaymentOpen = false;
-    const result = await gameApi.tfGameApi.reqCostItems(reason, [itemId, amount]);
+    const result = await gameApi.tfGameApi.reqCostItems(reason, [{ id: itemId, num: amount }]);
     if (outcomeOf(result) === 'refused') return false;
     if (outcomeOf(result) === 'done') {
       playerData.bag.reducePopNum(itemId, amount);

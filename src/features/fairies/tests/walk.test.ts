@@ -116,7 +116,7 @@ test('from the hub onto the island: place, merge, win a wave, take a term, lay a
   const elf = board.getElfList()[0]!;
   const goal = board.getNodeFloor(16).worldPosition;
   const { x, y } = elf.worldPosition;
-  await play.drag(elf, goal.x - x, goal.y - y - board.lift);
+  await play.drag(elf, goal.x - x, goal.y - y);
   expect(board.infoOf(elf).anchorIndex, 'dropped where it was carried').toBe(16);
 
   const add = (type: number) => {
@@ -130,7 +130,7 @@ test('from the hub onto the island: place, merge, win a wave, take a term, lay a
   board.arranged();
   await play.run(0.2);
   const target = board.getNodeFloor(13).worldPosition;
-  await play.drag(second, target.x - second.worldPosition.x, target.y - second.worldPosition.y - board.lift);
+  await play.drag(second, target.x - second.worldPosition.x, target.y - second.worldPosition.y);
   const merged = board.getPieces().filter(({ type, level }) => type === 303 && level === 2);
   expect(merged.map(({ anchorIndex }) => anchorIndex)).toEqual([13]);
   const heights = board.nodeSprites.map(node => node.getComponent(ElfLook)!.figure.node.y);
@@ -149,7 +149,7 @@ test('from the hub onto the island: place, merge, win a wave, take a term, lay a
   board.arranged();
   await play.run(0.2);
   const free = board.getNodeFloor(27).worldPosition;
-  await play.drag(tile, free.x - tile.worldPosition.x, free.y - tile.worldPosition.y - board.lift);
+  await play.drag(tile, free.x - tile.worldPosition.x, free.y - tile.worldPosition.y);
   await play.tap('tfMainView/确定', 0.5);
   expect(board.mapOpenMarking[27]).toBe(1);
 
@@ -449,7 +449,7 @@ async function startGuided(play: Play) {
   const { board } = fight();
   const drop = async (elf: Node, cell: number) => {
     const [from, to] = [elf.worldPosition, board.getNodeFloor(cell).worldPosition];
-    await play.drag(elf, to.x - from.x, to.y - from.y - board.lift);
+    await play.drag(elf, to.x - from.x, to.y - from.y);
     await play.run(0.3);
   };
   return { board, drop, step: () => playerData.guideData[GuideType.TFGame] };

@@ -2,7 +2,7 @@ import { Component } from '#engine/component';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { changeNumToK, setSprite } from '#state/utils';
+import { setSprite } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { TFSkillType } from '../rows';
 import type { TFSpriteData } from '../state/tf-sprite-data';
@@ -43,8 +43,8 @@ export class TFAttributeView extends ViewObject {
     const rows = [
       ['类型', cfg.typeDesc],
       ['施法速度', cfg.speedDesc],
-      ['生命', changeNumToK(Math.round(maxHp), 1)],
-      [skillNames[cfg.skill] ?? '攻击', changeNumToK(Math.round(atk), 1)],
+      ['生命', String(Math.round(maxHp))],
+      [skillNames[cfg.skill] ?? '攻击', String(Math.round(atk))],
     ] as const;
     for (const [i, [name, value]] of rows.entries()) this.nodeAttri[i]?.setData(name, value);
   }

@@ -34,8 +34,8 @@ export class TFChapterRewardItem extends Component {
   item = ref(Prefab);
   content = ref(Node);
 
-  setData({ name, chapter, Rewards1, Rewards2, Rewards3 }: TFChapterRow): void {
-    this.txtChapter.text = `${chapter}. ${name}`;
+  setData({ name, Rewards1, Rewards2, Rewards3 }: TFChapterRow): void {
+    this.txtChapter.text = name;
     const rewards = [...Rewards1, ...Rewards2, ...Rewards3];
     showRows(this.content, this.item, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }

@@ -9,6 +9,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { inPieces, setNodeGray, showCommonReward, showRedPoint } from '#state/utils';
+import { clearExamples } from '#ui/kit/examples';
 import { Niche } from '#ui/kit/niche';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -122,7 +123,10 @@ export class FishingBookView extends FullScreenView {
   #showChosen(): void {
     const fish = this.#chosen;
     const book = fish && sysData.sysFishing.getFishBook(fish.type);
-    if (!fish || !book) return;
+    if (!fish || !book) {
+      clearExamples(this);
+      return;
+    }
     const { sysFishing } = sysData;
     const { fishingData } = playerData;
     const [least, most] = fish.weight;

@@ -111,12 +111,19 @@ export class FishingPlayingCom extends Component {
 
   // The seats
 
-  initTeammate(): void {
+  /** What is seen of an angler: where nothing bites, his line goes on lying there. */
+  #stateOf(playerId = playerData.getPlayerId()): FishingState {
     const { fishingData } = playerData;
+    const state = fishingData.getFishingState(playerId);
+    const isEmpty = !fishingData.getFishingProcess(playerId)?.fishId;
+    return state === FishingState.Bait && isEmpty ? FishingState.Await : state;
+  }
+
+  initTeammate(): void {
     this.updateTeammate();
     this.updateInfo();
     for (const [i, { id = 0 }] of this.teammateInfo.entries())
-      this.comTeammate[i]?.insertCommand(commands[fishingData.getFishingState(id)]);
+      this.comTeammate[i]?.insertCommand(commands[this.#stateOf(id)]);
   }
 
   updateTeammate(): void {
@@ -168,8 +175,7 @@ export class FishingPlayingCom extends Component {
 
   /** What the player does now. */
   updateInfo(): void {
-    const { fishingData } = playerData;
-    const state = fishingData.getFishingState();
+    const state = this.#stateOf();
     this.isBaiting = state === FishingState.Bait;
     if (this.isBaiting) this.openPullView();
     else this.comPull.close();

@@ -4,7 +4,6 @@ import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, isMarkedForToday } from '#state/utils';
 import { Greeting, greetings } from '#ui/home/greetings';
-import { isSkipGuide } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 import { NO_REMINDER, previewEnd } from './times';
 
@@ -12,8 +11,7 @@ import { NO_REMINDER, previewEnd } from './times';
 export class FishingPreviewCom extends Component {
   override start(): void {
     const isOn = getSecond() < previewEnd() && sysData.sysFuncOpen.IsOpenFunction(Functions.FISHING_PREVIEW);
-    // Who wants no guides wants no announcements.
-    if (isOn && !isSkipGuide() && !isMarkedForToday(NO_REMINDER)) greetings.add(Greeting.event, open);
+    if (isOn && !isMarkedForToday(NO_REMINDER)) greetings.add(Greeting.event, open);
   }
 }
 

@@ -121,12 +121,12 @@ export class FishingEventView extends ViewObject {
 
   #showEvent(event: RoomEvent): void {
     const row = rowOf(event);
-    if (!row) return;
-    const { kind, name, desc, icon, cost, reward } = row;
+    const { kind = EventKind.Notice, name = '', desc = '', icon = '', cost = [], reward = [] } = row ?? {};
     this.comState.state = kind;
     this.txtTitle.text = name;
     this.txtDesc.text = desc;
-    void setSprite(this.iconPet, DRD.icon.fishEventIcon + icon);
+    this.iconPet.node.active = icon !== '';
+    if (icon) void setSprite(this.iconPet, DRD.icon.fishEventIcon + icon);
     countDown(this.txtTime, () => (event.endTime ?? 0) - getSecond(), '剩余时间：');
     const [itemId, amount = 0] = reward;
     this.comGiven.node.active = !!itemId;

@@ -39,7 +39,8 @@ export class FishingFriendInviteItem extends Component {
     this.txt_name.text = plainText(info.name ?? '');
     this.txt_fight.text = `战力:${changeNumToK(scoreOf(info), 1)}`;
     this.txt_rank.text = String(index + 1);
-    this.head.init(info.id, info.head, playerData.getHeadF(info.skins), info.role_type, true, info.serverId);
+    const frame = info.headF ?? playerData.getHeadF(info.skins);
+    this.head.init(info.id, info.head, frame, info.role_type, true, info.serverId);
     this.updateInviteBtn();
   }
 

@@ -22,7 +22,12 @@ import { FishingEventView } from '../room/fishing-event-view';
 import { FISH_COIN } from '../rules';
 
 const { CrossFishPlay } = CommonTeamType;
-const state = () => playerData.fishingData.getFishingState();
+/** As the player sees it: on some lines nothing bites. */
+const state = () => {
+  const { fishingData } = playerData;
+  const now = fishingData.getFishingState();
+  return now === FishingState.Bait && !fishingData.getFishingProcess()?.fishId ? FishingState.Await : now;
+};
 const members = () => playerData.fishingData.teamData?.members ?? [];
 
 async function start(at = 'monday 12:00'): Promise<Play> {
@@ -200,6 +205,25 @@ test.each(['cut', 'drop'] as const)(
     await landFish(play);
   },
 );
+
+test('where nothing bites the line comes out by itself: nobody pulls, and the player can cast again', async () => {
+  const play = await start();
+  await found(play);
+  vi.spyOn(play.server.random, 'hits').mockReturnValue(true);
+  const pull = vi.spyOn(gameApi.fishingApi, 'reqPullPlayerFishing');
+  await begin(play);
+  expect(playerData.fishingData.getFishingProcess()?.fishId).toBe(0);
+  await play.until(() => state() === FishingState.Idle, 'the line is out', 60);
+  const ask = vi.spyOn(gameApi.fishingApi, 'reqGetTeamFishing');
+  play.hide();
+  play.show();
+  await play.run(0.5);
+  expect(ask, 'who comes back asks anew').toHaveBeenCalled();
+  expect(state()).toBe(FishingState.Idle);
+  await play.tap('fishingMainView/抛竿', 0.5);
+  expect(playerData.fishingData.isFishing).toBe(true);
+  expect(pull).not.toHaveBeenCalled();
+});
 
 test('a fish stays on the hook when a pull was refused', async () => {
   const play = await start();

@@ -53,6 +53,8 @@ export class TDGameUICtrl extends Component {
   bossAtkTime = ref(Label);
   bossAtkTimePb = ref(ProgressBar);
   bossPanel = ref(Node);
+  /** What shakes in it. */
+  bossTimer = ref(Node);
   taskCtrl = ref(TDTaskCtrl);
   huntingBtn = ref(Node);
   huntingReward = ref(Label);
@@ -225,19 +227,12 @@ export class TDGameUICtrl extends Component {
     this.bossAtkTimePb.progress = seconds / this._view.chapterConfig.challenge;
     if (seconds === LATE) this.#tip(TDGameTipsType.BOSS_WARNING, LATE, 0);
     if (seconds <= 0) this.showTDGameResult(false);
-    const { bossPanel } = this;
-    stopTweens(bossPanel);
-    bossPanel.setScale(1);
-    bossPanel.angle = 0;
-    // It stands in a row, which keeps its place.
-    if (seconds < NERVOUS)
-      tween(bossPanel)
-        .to(0.03, { angle: 2 })
-        .to(0.06, { angle: -2 })
-        .to(0.03, { angle: 0 })
-        .repeat(6)
-        .start();
-    else tween(bossPanel).to(0.05, { scale: 0.9 }).to(0.05, { scale: 1 }).start();
+    const { bossTimer } = this;
+    stopTweens(bossTimer);
+    bossTimer.setScale(1);
+    bossTimer.setPosition(0, 0);
+    if (seconds < NERVOUS) shake(bossTimer);
+    else tween(bossTimer).to(0.05, { scale: 0.9 }).to(0.05, { scale: 1 }).start();
   };
 
   // The end, and the way to it
@@ -348,6 +343,18 @@ export class TDGameUICtrl extends Component {
   #showSpeed(): void {
     this.speedText.text = `x${this.#game.timeScale}`;
   }
+}
+
+/** Around the middle of what holds it. */
+function shake(node: Node): void {
+  tween(node)
+    .by(0.03, { x: 5, y: -5 })
+    .by(0.03, { x: -5, y: 5 })
+    .by(0.03, { x: -5, y: 5 })
+    .by(0.03, { x: 5, y: -5 })
+    .to(0.03, { x: 0, y: 0 })
+    .repeat(13)
+    .start();
 }
 
 function pulse(node: Node): void {

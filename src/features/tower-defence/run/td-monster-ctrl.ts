@@ -132,9 +132,8 @@ export class TDMonsterCtrl extends Component {
   subHP(damage: number, hero: TDHeroCtrl): void {
     const { gameCtrl } = this;
     if (!gameCtrl || this.hp <= 0 || damage <= 0) return;
-    const dealt = Math.min(damage, this.hp);
-    this.hp -= dealt;
-    gameCtrl.setDamageCount(hero.heroId, dealt);
+    this.hp = Math.max(0, this.hp - damage);
+    gameCtrl.setDamageCount(hero.heroId, damage);
     this.#showHurt(damage, hero.isCritical);
     this.hpBar?.updateHp();
     if (this.hp > 0) return;

@@ -22,29 +22,29 @@ export class TDTaskItem extends Component {
   rewardIcon = ref(Sprite);
   rewardCount = ref(Label);
   #row: TDTaskRow | null = null;
+  #need = 0;
   #ctrl: TDTaskCtrl | null = null;
 
-  init(row: TDTaskRow, count: number, ctrl: TDTaskCtrl): void {
+  init(row: TDTaskRow, count: number, need: number, ctrl: TDTaskCtrl): void {
     this.#row = row;
+    this.#need = need;
     this.#ctrl = ctrl;
     const [itemId, amount] = row.rewards;
-    this.rewardCount.text = `x${amount}`;
+    this.rewardCount.text = String(amount);
     void setSprite(this.rewardIcon, DRD.icon.itemPath + (sysData.sysItem.getItemCfg(itemId)?.icon ?? ''));
     this.#draw(count);
   }
 
   #draw(count: number): void {
-    const { name, eventConfig } = this.#row!;
-    const need = eventConfig[2];
-    const color = count >= need ? Colors.reached : Colors.missing;
-    this.taskName.text = `${name}(<color=${color}>${count}</color>/${need})`;
+    const color = count >= this.#need ? Colors.reached : Colors.missing;
+    this.taskName.text = `${this.#row?.name}(<color=${color}>${count}</color>/${this.#need})`;
   }
 
   updateTaskCount(count: number): void {
     const row = this.#row;
     if (!row) return;
     this.#draw(count);
-    if (count >= row.eventConfig[2]) this.#ctrl?.taskFinish(row);
+    if (count >= this.#need) this.#ctrl?.taskFinish(row);
   }
 }
 
@@ -69,8 +69,9 @@ export class TDTaskCtrl extends Component {
     this.taskItem.node.active = row !== undefined;
     if (!row) return;
     const count = this.#counts.get(row) ?? 0;
-    this.taskItem.init(row, count, this);
-    if (count >= row.eventConfig[2]) this.scheduleOnce(this.#tellAgain, SHOWN);
+    const need = row.eventConfig[2];
+    this.taskItem.init(row, count, need, this);
+    if (count >= need) this.scheduleOnce(this.#tellAgain, SHOWN);
   }
 
   #tellAgain = (): void => {

@@ -8,7 +8,7 @@ import type { PetRow } from '#features/pets/rows';
 import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { between, setSprite } from '#state/utils';
+import { between, loadUItModelByPet, setSprite } from '#state/utils';
 import { PrizeCard } from '#ui/kit/prize-card';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -95,6 +95,8 @@ export class TDBossResultSelectItem extends Component {
   bubblePetTips = ref(PetItem);
   bubbleNode = ref(Node);
   select = ref(Node);
+  /** Where an offered pet stands. */
+  petModel = ref(Node);
   countenance = ref(Node);
   tongguanchouling = ref(Node);
   quality = 0;
@@ -113,6 +115,7 @@ export class TDBossResultSelectItem extends Component {
     this.tongguanchouling.active = false;
     this.bubbleNode.active = false;
     this.card.quality = quality;
+    this.card.label.color = sysData.sysEquip.fingColorId(quality)?.colour ?? this.card.label.color;
     if (this.#pet) this.#offer(this.#pet);
     else {
       void setSprite(this.card.icon, 'big/wrapped-gift');
@@ -123,8 +126,11 @@ export class TDBossResultSelectItem extends Component {
   }
 
   #offer(pet: PetRow): void {
-    this.#show(pet);
+    this.card.label.text = pet.name;
+    this.card.count.text = '';
     this.card.setMark('');
+    this.card.icon.node.active = false;
+    void loadUItModelByPet(pet.id, this.petModel);
     const [hint, mythId] = this.getTDBossResultSelectType(pet);
     const { NONE, CAN_COMBO } = TDBossResultSelectType;
     this.bubbleNode.active = hint !== NONE;

@@ -63,6 +63,8 @@ export class TDEffectPreviewItem extends Component {
     this.nowVal.text = now;
     this.nextVal.text = next;
     this.quality.text = look?.name ?? '';
-    if (look) void setSprite(this.bg, DRD.icon.boxlvbg + look.probability);
+    if (!look) return;
+    this.quality.color = look.colour;
+    void setSprite(this.bg, DRD.icon.boxlvbg + look.probability);
   }
 }

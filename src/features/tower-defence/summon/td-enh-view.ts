@@ -99,6 +99,7 @@ export class TDEnhItem extends Component {
   init(id: number, view: TDEnhView): void {
     const { sysItem, sysTowerDefend } = sysData;
     const row = sysTowerDefend.tdEnhConfig.find(each => each.id === id);
+    this.node.active = row !== undefined;
     if (!row) return;
     const level = run().levelOf(id as TDEnhType);
     this.#view = view;

@@ -79,10 +79,10 @@ export class TDHurtRankItem extends Component {
 
   init({ petId, damage, total }: Entry): void {
     const pet = sysData.sysPet.findById(petId);
-    if (!pet) return;
     const part = total > 0 ? damage / total : 0;
-    this.pet.initSynPreivew(pet, 0, 0);
-    this.petName.text = pet.name;
+    this.pet.node.active = pet !== undefined;
+    if (pet) this.pet.initSynPreivew(pet, 0, 0);
+    this.petName.text = pet?.name ?? '';
     this.bar.progress = part;
     this.percent.text = `${(part * 100).toFixed(2)}%`;
   }

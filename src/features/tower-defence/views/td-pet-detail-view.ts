@@ -8,6 +8,7 @@ import type { PetRow } from '#features/pets/rows';
 import { isStarred } from '#features/pets/sys-pet';
 import { sysData } from '#state/sys-data';
 import { loadUItModelByPet } from '#state/utils';
+import { clearExamples } from '#ui/kit/examples';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { PetStarItem } from '#ui/widgets/pet-star-item';
@@ -45,7 +46,11 @@ export class TDPetDetailView extends ViewObject {
   init(pet: PetRow): void {
     const { sysPet, sysTowerDefend } = sysData;
     const row = sysTowerDefend.tdAttrConfigMap.get(pet.id);
-    if (!row) return;
+    if (!row) {
+      clearExamples(this);
+      this.recipe.active = false;
+      return;
+    }
     const color = sysPet.getPetQualityColor(pet.quality);
     this.petName.text = pet.name;
     this.petName.color = color;
