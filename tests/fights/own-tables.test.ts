@@ -200,8 +200,8 @@ it('each attribute changes a fight', async () => {
   await meetHero();
   const faults: Record<string, string[]> = {};
   for (const { id, name, type } of tables.attrRef) {
-    // What follows from the others.
-    if (type === AttrGroupType.final) continue;
+    // What follows from the others, and what only pets have.
+    if (type === AttrGroupType.final || id === AttrNames.pet_coe) continue;
     const claim = gains.find(({ ids }) => ids.includes(id))?.claim;
     if (!claim) throw new Error(`what does ${name} do?`);
     const text = id === AttrNames.boss_inc ? '首领' : '';

@@ -175,14 +175,18 @@ describe('screens', () => {
   beforeEach(() => void vi.spyOn(resources, 'has').mockReturnValue(true));
 
   const all = functions(
-    [Functions.SIGN_IN, Functions.SWEEP, Functions.TOWER_DEFENCE, Functions.ARENA, Functions.GROWTH_PATH].map(
-      (refId): Partial<FunctionOpenRow> => ({ refId }),
-    ),
+    [
+      Functions.GUILD_BARGAIN,
+      Functions.SWEEP,
+      Functions.TOWER_DEFENCE,
+      Functions.ARENA,
+      Functions.GROWTH_PATH,
+    ].map((refId): Partial<FunctionOpenRow> => ({ refId })),
     [{ id: 5, function: Functions.PRIVILEGE_CARDS, main: 2 }],
   );
 
   it.each([
-    [Functions.SIGN_IN, 'view/activitySignin', ['show']],
+    [Functions.GUILD_BARGAIN, 'view/guildAssistView', ['show']],
     [Functions.TOWER_DEFENCE, 'tower_defence:view/towerDefendEntranceView', ['show', 'init']],
   ])('function %i opens %s', (id, path, calls) => {
     all.goHome(id);
@@ -192,7 +196,7 @@ describe('screens', () => {
 
   it('says of a function whose screen is still to be made that it will come', () => {
     vi.spyOn(resources, 'has').mockReturnValue(false);
-    for (const id of [Functions.SIGN_IN, Functions.GROWTH_PATH, Functions.SWEEP]) all.goHome(id);
+    for (const id of [Functions.GUILD_BARGAIN, Functions.GROWTH_PATH, Functions.SWEEP]) all.goHome(id);
     expect([stage.tips, stage.views]).toEqual([Array(3).fill('敬请期待'), []]);
   });
 
@@ -201,7 +205,7 @@ describe('screens', () => {
     onGoHome(Functions.ARENA, open);
     all.goHome(Functions.ARENA, 5);
     all.intoFb(Functions.ARENA);
-    all.intoFb(Functions.SIGN_IN);
+    all.intoFb(Functions.GUILD_BARGAIN);
     expect(open.mock.calls).toEqual([[5], [undefined]]);
   });
 

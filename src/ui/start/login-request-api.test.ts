@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import type { WebCallback } from '#startup/web-server/http-util';
 import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { put, startStage } from '#state/testing/stage';
 import { LoginRequestApi } from './login-request-api';
@@ -50,7 +51,7 @@ const open = (...ids: number[]) =>
   vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockImplementation(id => ids.includes(id));
 
 test('features are asked in their order to the end, whatever fails on the way', async () => {
-  open(200005, 1000002);
+  open(200005, 1000002, Functions.MONTH_SIGN, Functions.CONTINUOUS_PAY);
   await new LoginRequestApi().request();
   expect(calls).toEqual([
     'cards',

@@ -262,7 +262,7 @@ it('weak guides point at what is there, or open the function that helps', async 
   overlay.isGuide = true;
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 0 });
   viewManage.guideMask = before;
-  expect(pointed).toEqual(['技能', '召唤', '福利', '符文 符文', '翅膀 翅膀']);
+  expect(pointed).toEqual(['技能', '召唤', '福利', '符文', '翅膀']);
   expect([goHome.mock.calls, playerData.curGuideId, summonGuide.guideSummonType]).toEqual([
     [[160_001]],
     99,
