@@ -43,8 +43,8 @@ export class ActivityApi {
     return result;
   }
 
-  /** The new record of the player comes a moment later. */
-  async requestActivityGetReward(actId: number, operType: number, operValue: number) {
+  /** Some activities leave one of the two out. The new record of the player comes a moment later. */
+  async requestActivityGetReward(actId: number, operType?: number, operValue?: number) {
     const body = { actId, operType, operValue };
     const reply = await gameApi.ask(GameRoute.connector_gActivityHandler_onGetReward, body);
     if (reply) this.newRecords.set(actId, this.requestActivityData(actId));

@@ -56,8 +56,8 @@ async function once<Reply>(
 /** Takes a reward, keeps and shows it. Nothing when it was refused, or is being taken already. */
 export const takeReward = (
   actId: number,
-  operType: number,
-  operValue: number,
+  operType?: number,
+  operValue?: number,
   show: (rewards: readonly ItemChange[]) => void = showCommonReward,
 ): Promise<ItemChange[] | undefined> =>
   once(actId, `${operType} ${operValue}`, async () => {

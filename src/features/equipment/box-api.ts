@@ -30,8 +30,12 @@ export class BoxApi {
 
   // No messages are agreed for these yet: until there are some they throw.
 
-  setBox(level: number, amount: number) {
-    return gameApi.request(GameRoute.connector_equipHandler_setBoxParam, { level, amount });
+  setBox(level: number, amount: number, callback?: Unsent) {
+    return gameApi.request(GameRoute.connector_equipHandler_setBoxParam, { level, amount }, callback);
+  }
+
+  setcoin(coin: number, callback?: Unsent) {
+    return gameApi.request(GameRoute.connector_testHandler_setCoin, { coin }, callback);
   }
 
   getdata(type: number, callback?: Unsent) {

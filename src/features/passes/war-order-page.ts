@@ -293,7 +293,7 @@ export class WarOrderPage extends TimedPage {
 
   /** All levels that the player has reached, or one box. */
   async getWarOrderAward(operType: number): Promise<void> {
-    const rewards = await takeReward(this._actId, operType, 0);
+    const rewards = await takeReward(this._actId, operType);
     if (rewards && this.valid) this.controlWarOrderView(WarOrderTab.AWARD);
   }
 

@@ -210,7 +210,7 @@ export class ActivityWishingWellView extends TimedPage {
     if (!step) return;
     if (record.consume >= step.condition) {
       const show = step.showGreatReward ? () => celebrate(step.reward[0]!) : showCommonReward;
-      await takeReward(this._actId, 0, step.id, show);
+      await takeReward(this._actId, undefined, step.id, show);
       return;
     }
     const claimed = Object.fromEntries(record.consumeGet.map(id => [id, 1]));

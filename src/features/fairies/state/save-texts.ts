@@ -6,9 +6,9 @@ import type { RunElf, TFSpriteData } from './tf-sprite-data';
 /** The numbers of a run that the server keeps, in this order. */
 const KEPT = [
   ...['chapter', 'wave', 'level', 'exp', 'refreshTime', 'advancedRefreshWave', 'gold', 'boots', 'adCount'],
-  ...['refreshTermCount', 'getAllTermCount', 'damage', 'damgeRecord', 'reviveTime', 'replayTime'],
-  ...['termReviveTime', 'haloLv', 'haloLHTotalLv', 'mainlandIndex'],
-] as readonly (keyof RunInfo)[];
+  ...['refreshTermCount', 'getAllTermCount', 'damage', 'damgeRecord', 'spriteAddId', 'reviveTime'],
+  ...['replayTime', 'termReviveTime', 'haloLv', 'haloLHTotalLv', 'mainlandIndex'],
+] as readonly (keyof SavedInfo)[];
 
 export type SavedInfo = Omit<
   RunInfo,
@@ -39,7 +39,8 @@ export function textOf(
   spriteAddId: number,
 ): string {
   const texts = {
-    Info: () => ({ ...Object.fromEntries(KEPT.map(name => [name, info?.[name]])), spriteAddId }),
+    Info: () =>
+      Object.fromEntries(KEPT.map(name => [name, name === 'spriteAddId' ? spriteAddId : info?.[name]])),
     SpriteRef: () => refs.map(({ type, lvAdvance, maxLevel }) => ({ type, lvAdvance, maxLevel })),
     Sprite: () =>
       sprite.map(({ id, type, level, anchorIndex, isTile, shapeType }) => ({

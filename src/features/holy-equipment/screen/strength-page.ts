@@ -239,7 +239,12 @@ export class HolyStrengthPage extends HolyPage {
     else if (level >= this.#cap) viewManage.showTips('已达到最大限制等级，无法强化');
     else if (sysHolyEquip.getHolyEquipStrengthenCfg(level + 1)) {
       const need = sysHolyEquip.getPassLvExp(level, goal) - this.#exp;
-      const body = { pos: this.position, costList: costOf(stonesFor(need, held, stoneWorth())) };
+      const [weakId, strongId] = stoneIds();
+      const worth = stoneWorth();
+      const [weak, strong] = stonesFor(need, held, worth);
+      // The server expects the weak ones also where there are none, and the strong ones where those don't suffice.
+      const costList = { [weakId]: weak, ...(weak * worth[0] < need && { [strongId]: strong }) };
+      const body = { pos: this.position, costList };
       return this.#send(async () =>
         finish(await gameApi.ask(GameRoute.connector_holyEquipHandler_onNewHolyEquipUpgrade, body)),
       );
