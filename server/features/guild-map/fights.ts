@@ -48,6 +48,10 @@ interface Fighter {
   gid: number;
 }
 
+/** What is left of a troop, with those whom healers have saved after a victory. */
+const healed = (realm: Realm, { gid }: Fighter, came: number, left: number): number =>
+  left && Math.round(came - (came - left) * (2 - techFactor(realm, gid, TechEffect.losses)));
+
 const attackFactor = (realm: Realm, gid: number, at: number): number =>
   techFactor(realm, gid, TechEffect.attack) ** 2 *
   (tacticIn(allianceOf(realm, gid), Tactic.courage, at) ? COURAGE ** 2 : 1);
@@ -67,7 +71,11 @@ export function clash(
   const attack = ours! * attackFactor(realm, attacker.gid, at);
   const defence = theirs! * techFactor(realm, defender.gid, TechEffect.defence) ** 2;
   const luck = luckOf('map clash', attacker.id, defender.id, at);
-  const left = meet(came, attack / Math.max(1, defence), luck);
+  const [oursLeft, theirsLeft] = meet(came, attack / Math.max(1, defence), luck);
+  const left: Clash['left'] = [
+    healed(realm, attacker, came[0], oursLeft),
+    healed(realm, defender, came[1], theirsLeft),
+  ];
   setMilitary(realm, attacker.id, left[0]);
   setMilitary(realm, defender.id, left[1]);
   remember(realm, { cityId, dt: at, ids: [attacker.id, defender.id], came, left });
@@ -80,13 +88,15 @@ function remember(realm: Realm, fight: Clash): void {
 }
 
 /** Against the guards, one after the other. Answers whether all are gone. */
-export function fightGuards(realm: Realm, cityId: number, { id, gid }: Fighter, at: number): boolean {
+export function fightGuards(realm: Realm, cityId: number, fighter: Fighter, at: number): boolean {
+  const { id, gid } = fighter;
   const city = cityOf(realm, cityId);
   if (city.guard === 0) return true;
   const strength = city.gid ? techFactor(realm, city.gid, TechEffect.guards) : 1;
   const came: Clash['came'] = [militaryOf(realm, id), Math.round(city.guard * GUARD * strength)];
   const luck = luckOf('map guards', id, cityId, at);
   const left = meet(came, techFactor(realm, gid, TechEffect.attack) ** 2, luck);
+  left[0] = healed(realm, fighter, came[0], left[0]);
   setMilitary(realm, id, left[0]);
   city.guard = Math.ceil(left[1] / (GUARD * strength));
   remember(realm, { cityId, dt: at, ids: [id, 0], came, left });

@@ -6,7 +6,7 @@ import { type InProcess, startServerInProcess } from '#server/testing/in-process
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { unlock } from '#tests/play/unlock';
-import { clash } from './fights';
+import { clash, fightGuards } from './fights';
 import { allianceOf, birthOf, cityOf, heldBy, placeRow, placesOf, type Realm, troopOf } from './realm';
 import { guildPlaces, realmOf } from './seasons';
 
@@ -190,6 +190,17 @@ test('troops that have come back defend a city, though nobody has looked since',
   const enemy = { id: guild.members.find(({ id }) => id !== ann.player.id)!.id, gid: guild.gid };
   clash(game.server, realm, 102, [enemy, { id: ann.player.id, gid: guild.gid }], now + 61);
   expect(realm.clashes[0]!.came[1]).toBe(100);
+
+  // Healers save up to 40 % of those who fall in a victory.
+  const city = freeCity(realm, guild.gid);
+  const lostWith = (level: number) => {
+    allianceOf(realm, guild.gid).technologys = { [100 * (realm.mapId - 1) + 6]: level };
+    troop.military = 100;
+    cityOf(realm, city).guard = 3;
+    fightGuards(realm, city, { id: ann.player.id, gid: guild.gid }, now + 100);
+    return 100 - troop.military;
+  };
+  expect(lostWith(5) / lostWith(0)).toBeCloseTo(0.6, 1);
 });
 
 test('townsfolk take and lose cities while nobody looks, and the season ends with mail', () => {

@@ -238,7 +238,7 @@ export default {
     // Troops
     serve('cross.crossGVGHandler.militaryGet', (player, { count }, context) => {
       const { realm, guild, troop } = enter(context, player);
-      const { military, recovery } = limitsOf(realm, guild.gid);
+      const { military } = limitsOf(realm, guild.gid);
       const isMarching = realm.marches.some(({ id }) => id === player.id);
       if (troop.cityId !== birthOf(realm, guild.gid) || isMarching) refuse('只有在出生地才能恢复兵力');
       if (troop.waitEnd) refuse('正在恢复兵力');
@@ -247,7 +247,7 @@ export default {
       if (cost > troop.source) refuse('资源不足，无法恢复兵力');
       troop.source -= cost;
       troop.wait = count;
-      troop.waitEnd = context.now + Math.ceil(count * recovery);
+      troop.waitEnd = context.now + count * rules.militaryRecoveryTime;
       return { military: troop.military, source: Math.floor(troop.source), ...recovering(troop) };
     }),
     serve('cross.crossGVGHandler.militaryGetFinish', (player, _, context) => {

@@ -70,7 +70,10 @@ test('members take their places, the guilds fight in the evening, and all hangs 
   expect(reorder(first)).not.toHaveProperty('errorCode');
 
   expect(place(ann, 2).info).toMatchObject({ uid: ann.player.id, road: 2 });
-  expect(place(ann, 3)).toMatchObject(refused);
+  expect(place(ann, 2)).toMatchObject(refused);
+  // There is only one, which leaves the road where it has stood.
+  expect(place(ann, 3).info).toMatchObject({ road: 3 });
+  expect(campOf(game.server, guild).placed).toMatchObject([{ uid: ann.player.id, road: 3 }]);
 
   // The opponent comes from another area, and hides his first three.
   const allocation = ann.ask(`${WAR}.onAllocationInfo`, {});
@@ -220,4 +223,6 @@ test.each([
   ['before it all', times.start_time! - 1, [0, 0, 1]],
 ])('%s', (_, now, period) => {
   expect(periodAt(times, now)).toEqual(period);
+  // Until the server has told of any times there is no phase, not even the end.
+  expect(periodAt({}, now)).toEqual([0, 0, 1]);
 });

@@ -89,10 +89,10 @@ export default {
       needPhase(context, Adjust);
       indexOf(road);
       const { match } = roundNow(context)!;
-      if (camp.placed.some(({ uid, time }) => uid === player.id && time >= match))
-        refuse('has placed one today');
+      if (camp.placed.some(each => each.uid === player.id && each.road === road && each.time >= match))
+        refuse('stands there already');
       const time = context.now;
-      // Those of earlier days count no more.
+      // It leaves the road where it has stood.
       camp.placed = [...camp.placed.filter(({ uid }) => uid !== player.id), { uid: player.id, road, time }];
       return { info: placementOf(player, road, time) };
     }),

@@ -22,13 +22,11 @@ const ACTION_MINUTES = 30;
 
 /** Limits and rates of a troop, for both sides of the line. */
 export const troopRules = (
-  { initialMilitaryStrength, militaryRecoveryTime }: MapParameters,
+  { initialMilitaryStrength }: MapParameters,
   rows: readonly TechLevelRow[],
   levels: Technologies,
 ) => ({
   military: initialMilitaryStrength + effectOf(rows, levels, TechEffect.troops),
   actionMinutes: ACTION_MINUTES - effectOf(rows, levels, TechEffect.action),
   supplies: effectOf(rows, levels, TechEffect.supplies),
-  /** Seconds for each troop that comes back. */
-  recovery: militaryRecoveryTime / factorOf(rows, levels, TechEffect.recovery),
 });

@@ -75,11 +75,6 @@ export class GvgData {
     return supplies(this.guild.birthCity ?? 0) + cities + this.#rules.supplies;
   }
 
-  /** Seconds until so many troops are back. */
-  recoveryTime(count: number): number {
-    return Math.ceil(count * this.#rules.recovery);
-  }
-
   /** A city of this map. Whether it is open, protected or a friend's, the server tells, and says which. */
   checkTargetCityCanArrive(id: number): boolean {
     return (

@@ -41,7 +41,8 @@ export const TechEffect = {
   speed: 3,
   attack: 4,
   defence: 5,
-  recovery: 6,
+  /** Fewer troops are lost in a victory. */
+  losses: 6,
   mining: 7,
   guards: 8,
   /** Minutes less until action points come back. */

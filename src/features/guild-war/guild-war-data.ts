@@ -3,7 +3,7 @@ import type { FightRecord } from '#messages/records/fight-record';
 import type { GuildWarAllocation, GuildWarDetail, RoadFight } from '#messages/records/guild-war';
 import type { PlayerShow } from '#messages/records/player-show';
 import type { ReplyOf } from '#messages/routes';
-import { gameApi } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type Lent, lend } from '#state/parts';
@@ -157,9 +157,9 @@ export class GuildWarData {
 
   /** The war day that it is, until its result leaves the scene. */
   get #round(): RoundTimes | undefined {
-    const { crossGroup = -1 } = this.guildWarDetail;
+    const { crossGroup = -1, end_time: end = Number.POSITIVE_INFINITY } = this.guildWarDetail;
     const now = getSecond();
-    if (crossGroup === -1) return undefined;
+    if (crossGroup === -1 || now >= end) return undefined;
     return ROUNDS.map(round => roundTimes(this.guildWarDetail, round)).find(
       ({ match, next }) => match <= now && now < next,
     );
@@ -242,10 +242,15 @@ export class GuildWarData {
 
   // Requests
 
-  /** Nothing when the server does not tell. */
-  async getGuildWarTimeInfo(): Promise<GuildWarDetail | undefined> {
-    const detail = await gameApi.ask(GameRoute.area_guildWarHandler_onGuildWarDetail, {});
-    if (!detail) return undefined;
+  /** Nothing when the server does not tell. If it refuses, the player reads why. */
+  async getGuildWarTimeInfo(showTip = true): Promise<GuildWarDetail | undefined> {
+    const result = await gameApi.request(GameRoute.area_guildWarHandler_onGuildWarDetail, {});
+    const detail = replyOf(result);
+    if (!detail) {
+      const { errorMsg } = (result.data ?? {}) as { errorMsg?: string };
+      if (showTip && errorMsg) viewManage.showTips(errorMsg);
+      return undefined;
+    }
     const { start_time: before } = this.guildWarDetail;
     this.setGuildWarDetail(detail);
     if (detail.start_time !== before) this.#beginWeek(before !== undefined);
@@ -299,8 +304,10 @@ export class GuildWarData {
 
   /** Once a day, while the player has yet to choose a road, if he `isHere` to see it. */
   async checkGuildWardTipsView(isHere = () => true): Promise<boolean> {
-    if (!this.isOpen || !(await this.getGuildWarTimeInfo()) || !isHere()) return false;
-    if (!this.getCanJoinGuildWarRed() || isMarkedForToday(INVITED)) return false;
+    const detail = this.isOpen ? await this.getGuildWarTimeInfo() : undefined;
+    if (!detail || !isHere()) return false;
+    const canChoose = this.phase === GuildWarStateEnum.Sign || this.phase === GuildWarStateEnum.Adjust;
+    if (!canChoose || detail.inRoad || isMarkedForToday(INVITED)) return false;
     markForToday(INVITED);
     return true;
   }

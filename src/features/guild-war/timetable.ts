@@ -66,7 +66,7 @@ export type Period = [phase: GuildWarStateEnum | 0, left: number, length: number
 const NONE: Period = [0, 0, 1];
 
 export function periodAt(times: WarTimes, now: number): Period {
-  const { start_time: start = 0, match_round_2: first = 0, end_time: end = 0 } = times;
+  const { start_time: start = 0, match_round_2: first = 0, end_time: end = Number.POSITIVE_INFINITY } = times;
   if (now >= end) return [End, 0, 1];
   if (now >= start && now < first) return [Sign, first - now, first - start];
   for (const round of ROUNDS) {

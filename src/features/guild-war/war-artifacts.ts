@@ -37,7 +37,7 @@ export class WarArtifacts {
     this.godRoadStatusTime = time;
   }
 
-  /** The player has placed one; there is only one a day. */
+  /** The player has placed one; it stands on one road at a time. */
   updateWarGodEqup(placement: ArtifactPlacement): void {
     const others = this.warRoadGodData.filter(({ uid }) => uid !== placement.uid);
     this.warRoadGodData = [...others, placement];

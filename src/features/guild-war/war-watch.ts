@@ -15,7 +15,7 @@ const LOOK = 5;
 export const fetchWar = async (): Promise<void> => {
   const { guild, guildWar } = playerData;
   if (!guild.isguild.guildId || !sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_WAR)) return;
-  await guildWar.getGuildWarTimeInfo();
+  await guildWar.getGuildWarTimeInfo(false);
   // He may have placed one before this login.
   if (guildWar.getCanJoinGuildGodRed()) await fetchArtifacts(Side.own);
   await guildWar.checkOpenGuildWarResultView();

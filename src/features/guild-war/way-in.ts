@@ -9,7 +9,7 @@ import { LEAST_MEMBERS } from './timetable';
 /** The way to the war, from wherever it is asked for. `left` runs when the player comes back from there. */
 export const openGuildWar = oneAtATime(async (left: () => void = () => {}) => {
   const { guild, guildWar } = playerData;
-  const detail = await guildWar.getGuildWarTimeInfo();
+  const detail = await guildWar.getGuildWarTimeInfo(false);
   if (!detail || (detail.crossGroup ?? 0) <= 0) {
     const isSmall = detail && (guild.guilddata?.memberNum ?? LEAST_MEMBERS) < LEAST_MEMBERS;
     viewManage.showTips(isSmall ? `公会人数达到${LEAST_MEMBERS}人才能参加公会战` : '请等待开启下一轮公会战');

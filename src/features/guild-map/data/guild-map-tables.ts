@@ -178,8 +178,8 @@ const studies: Study[] = [
   {
     name: '医护',
     icon: 'healing',
-    text: '兵力恢复加快',
-    effect: TechEffect.recovery,
+    text: '获胜时兵力损失减少',
+    effect: TechEffect.losses,
     step: 8000,
     ...share,
     tier: 3,

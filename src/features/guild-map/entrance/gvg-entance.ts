@@ -53,7 +53,7 @@ export class GvgEntance extends Component {
 
   #look = (): void => {
     if (getSecond() < this.#due) return;
-    if (this.#season.isOpen && this.#season.isJoin) {
+    if (this.#season.isOpen) {
       const data = new GvgData();
       data.gvgInfoData = this.#season;
       greetings.add(Greeting.offer, () => void showFinalRanking(data));
@@ -63,8 +63,11 @@ export class GvgEntance extends Component {
 }
 
 async function showFinalRanking(data: GvgData): Promise<void> {
-  data.gvgViewData = (await gameApi.gvgApi.openGvgView()) ?? undefined;
-  void gameApi.gvgApi.closeGvgView();
+  // Guilds that have not taken part are refused the map, but not its ranking.
+  if (data.gvgInfoData?.isJoin) {
+    data.gvgViewData = (await gameApi.gvgApi.openGvgView()) ?? undefined;
+    void gameApi.gvgApi.closeGvgView();
+  }
   viewManage.open(DRD.viewObject.gvgRankView, view =>
     view.init({ gvgData: data, showGvgServerList: () => void showMapServers() }),
   );

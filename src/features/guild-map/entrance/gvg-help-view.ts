@@ -1,7 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
-import { ref, refs } from '#engine/refs';
+import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
@@ -31,14 +31,25 @@ export class GvgGraphicHelpItem extends Component {
   }
 }
 
+/** Leads to a page; the dot of the present one is full. */
+export class GvgHelpDot extends Component {
+  yes = ref(Node);
+  tapped = () => {};
+
+  onClickDot(): void {
+    this.tapped();
+  }
+}
+
 /** How the war on the map goes, page by page. */
 export class GvgHelpView extends HalfFullScreenView {
   pageTitle = ref(Label);
   pageItem = ref(GvgGraphicHelpItem);
   prevBtn = ref(Node);
   nextBtn = ref(Node);
-  /** One for each page; the present one is full. */
-  yes = refs(Node);
+  /** A dot for each page. */
+  circularContent = ref(Node);
+  dot = ref(Prefab);
   helpDesc = ref(RichText);
   _page = 0;
 
@@ -56,7 +67,10 @@ export class GvgHelpView extends HalfFullScreenView {
   updatePageBtn(): void {
     this.prevBtn.active = this._page !== 0;
     this.nextBtn.active = this._page !== this.#pages.length - 1;
-    for (const [i, node] of this.yes.entries()) node.active = i === this._page;
+    showRows(this.circularContent, this.dot, this.#pages, GvgHelpDot, (dot, _, i) => {
+      dot.yes.active = i === this._page;
+      dot.tapped = () => this.onclickGotoPage(null, String(i + 1));
+    });
   }
 
   gotoPage(): void {

@@ -49,7 +49,7 @@ export class GvgMilitaryBuyView extends ViewObject {
   }
 
   getConsumTime(): string {
-    return getTimeTxt(this.#view.gvgData.recoveryTime(this.#count));
+    return getTimeTxt(this.#count * sysData.sysCrossGVG.crossGVGMainConfg.militaryRecoveryTime);
   }
 
   async onclickButton(_event: unknown, number: string): Promise<void> {

@@ -300,7 +300,7 @@ export class GvgMainView extends FullScreenView {
     const { military = 0, action = 0, source = 0, score = 0 } = view;
     const limit = this.gvgData.getMilitaryLimit();
     const { personalMateriallimit } = sysData.sysCrossGVG.crossGVGMainConfg;
-    this.military.text = `兵力 ${military}/${limit}`;
+    this.military.text = String(military);
     this.militaryBar.progress = military / limit;
     this.actPoints.text = `${action}/${this.gvgData.getActionPointsLimit()}`;
     this.actPointsEffect.text = `+2/${this.gvgData.getActionRecoverEffect()}分钟`;

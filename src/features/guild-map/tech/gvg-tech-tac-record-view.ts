@@ -28,9 +28,9 @@ export class GvgTechTacRecordView extends Component {
 
   async init({ gvgMainView }: GvgTechView): Promise<void> {
     const reply = await gameApi.gvgApi.tacticsRecords();
-    if (!reply || !this.valid) return;
+    if (!this.valid) return;
     const { mapId } = gvgMainView.gvgData;
-    const lines = (reply.list ?? []).map(record => ({
+    const lines = (reply?.list ?? []).map(record => ({
       detail: sentence(record, mapId),
       dtTime: record.dt ?? 0,
     }));

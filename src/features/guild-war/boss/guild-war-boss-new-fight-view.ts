@@ -7,6 +7,7 @@ import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-figh
 import { RisingBoss } from '#features/copies/fight/rising-boss';
 import { sysData } from '#state/sys-data';
 import { changeNumToK } from '#state/utils';
+import { campOfToday } from './boss-of-today';
 
 /** What the boss is worth at level 40, what each level adds, and how much more each time it rises again. */
 const FIRST_LEVEL = 40;
@@ -44,8 +45,7 @@ export class GuildWarBossNewFightView extends Component {
 /** `ended` hears once what has been dealt. */
 export async function fightWarBoss(best: number, ended: (damage: number) => void): Promise<void> {
   const { sysGuildWar, sysMonster } = sysData;
-  const row = sysGuildWar.getGuildWarBossMonster();
-  const camp = (row && sysMonster.findCampById(row.monster2).Monstercamp) ?? [];
+  const camp = campOfToday();
   const [[id, level] = [0, 1]] = camp;
   let panel: GuildWarBossNewFightView;
   await openCopyFight({

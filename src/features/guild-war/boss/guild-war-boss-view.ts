@@ -16,10 +16,14 @@ import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { GuildBuildRankItem } from '../building/guild-war-build-rank-view';
+import { loadBossOfToday } from './boss-of-today';
 import { fightWarBoss } from './guild-war-boss-new-fight-view';
+
+const SIZE = 140;
 
 /** The boss of a war day: whose guild has dealt more damage fights with higher spirits in the evening. */
 export class GuildWarBossView extends FullScreenView {
+  model = ref(Node);
   time = ref(Label);
   tries = ref(Label);
   best = ref(Label);
@@ -37,7 +41,17 @@ export class GuildWarBossView extends FullScreenView {
     sysData.sysGuildWar.setBossInfoTips(1);
     const left = () => playerData.guildWar.getChallengeBossLeftTime();
     countDown(this.time, left, seconds => (seconds > 0 ? `${timeConvert(seconds)}后消失` : '首领已经离开'));
+    void this.#loadModel();
     await this.refresh();
+  }
+
+  async #loadModel(): Promise<void> {
+    const model = await loadBossOfToday();
+    if (!this.valid) model?.destroy();
+    else if (model) {
+      model.setScale(SIZE);
+      this.model.addChild(model);
+    }
   }
 
   override async refresh(): Promise<void> {

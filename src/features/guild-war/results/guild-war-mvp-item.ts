@@ -19,6 +19,7 @@ export class GuildWarMvpItem extends Component {
   mvp = ref(Node);
 
   setData(place: number, hero?: WarHero): void {
+    this.node.active = !!hero;
     if (!hero) return;
     const { name = '', value = 0, role_type, skins } = hero;
     this.mvp.active = place === 0;

@@ -97,7 +97,7 @@ export class GuildGodDetailItem extends Component {
     const isOwn = id === OWN_ARTIFACT;
     showPlace(index + 1, this.img_rank, this.txt_rank);
     this.add_rate.text = `加成：${add / 1000}%`;
-    this.star_node.node.active = !isOwn;
+    this.star_node.node.active = !!row && !isOwn;
     this.star_node.lit = lv;
     this.god_name.text = row?.name ?? '';
     this.godItem.node.active = !!row;

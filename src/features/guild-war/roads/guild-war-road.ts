@@ -247,9 +247,7 @@ export class GuildWarRoad extends HalfFullScreenView {
       ? '此分路已放置神器'
       : guildWar.phase !== Adjust
         ? TOO_LATE
-        : guildWar.getCanJoinGuildGodRed()
-          ? ''
-          : '今天已经放置过神器';
+        : '';
     if (hindrance) {
       viewManage.showTips(hindrance);
       return;

@@ -8,7 +8,7 @@ import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { countOn } from '../guild-war-data';
-import { GuildWarRoadName, GuildWarStateEnum, Side } from '../kinds';
+import { GuildWarStateEnum, Side } from '../kinds';
 import { ROUND_SECONDS } from '../timetable';
 
 const { Combat, Settlement } = GuildWarStateEnum;
@@ -56,8 +56,7 @@ export class GuildWarFightItem extends Component {
   }
 
   #show(own: number, theirs: number): void {
-    const text = `${GuildWarRoadName[this.road - 1]} <color=#8DDB85>${own}</color>:<color=#EF695B>${theirs}</color>`;
-    this.leftNum.text = text;
+    this.leftNum.text = `<color=#8DDB85>${own}</color>:<color=#EF695B>${theirs}</color>`;
   }
 
   #endAfter(rounds: number): number {

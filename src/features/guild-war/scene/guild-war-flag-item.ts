@@ -16,10 +16,12 @@ const prompts = ['加入此路', '放置神器'];
 
 /** One side of a road: its flag with how many stand there, and the heads of the first ones. */
 export class GuildWarFlagItem extends Component {
-  /** Hidden while the marker between both sides says it. */
+  /** Hidden while the marker between both sides says it, unless the arrow points there. */
   count = ref(Node);
   num = ref(Label);
   arrow = ref(Node);
+  /** What the arrow asks for; without it, it only points out where the player stands. */
+  prompt = ref(Node);
   arrowLbl = ref(Label);
   redNode = ref(Node);
   nodeResult = ref(Node);
@@ -49,7 +51,7 @@ export class GuildWarFlagItem extends Component {
 
   /** Losses and members of its own side come first. */
   updateBattleState(finished: number, lost: number, members: number): void {
-    this.count.active = false;
+    this.count.active = this.arrow.active;
     this.#showResult(finished === 1);
     if (this.#isFought && lost === this.#lost && this.num.text === String(members - lost)) return;
     // Now everybody can see who comes.
@@ -99,12 +101,14 @@ export class GuildWarFlagItem extends Component {
   // The prompt
 
   setVisible(isShown: boolean): void {
-    if (!isShown) this.arrow.active = false;
+    this.arrow.active = isShown;
+    this.prompt.active = false;
   }
 
   /** 1 to join the road, 2 to place an artifact. */
   palyAni(kind: number): void {
     this.arrow.active = true;
+    this.prompt.active = true;
     this.arrowLbl.text = prompts[kind - 1] ?? '';
     this.redNode.active = true;
   }

@@ -12,18 +12,12 @@ import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
-import {
-  getSecond,
-  loadUItBossModel,
-  openHelpWindow,
-  setModel,
-  showRedPoint,
-  timeConvert,
-} from '#state/utils';
+import { getSecond, openHelpWindow, setModel, showRedPoint, timeConvert } from '#state/utils';
 import { ChatEnterItem } from '#ui/home/info/chat-bar';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { artifactRow } from '../artifact-row';
+import { loadBossOfToday } from '../boss/boss-of-today';
 import { fetchArtifacts } from '../fetch-artifacts';
 import { countOn } from '../guild-war-data';
 import { GuildWarStateEnum, GuildWarStateName, Side } from '../kinds';
@@ -107,8 +101,8 @@ export class GuildWarScene extends FullScreenView {
     on('GuildWarBuildUpLv', () => this.initBuild());
     on('JoinGuildWarGodSuccess', road => {
       this.initGodEquip(Side.own);
-      this.initMyRoad();
       this.#stopPrompts(road);
+      this.initMyRoad();
     });
     on('UpdateRedPoint', () => this.#showDots());
   }
@@ -258,8 +252,10 @@ export class GuildWarScene extends FullScreenView {
     else this.updateArrowVisible(false);
   }
 
+  /** The one on the player's own road always stays. */
   updateArrowVisible(isShown: boolean): void {
-    for (const flag of this.blueList) flag.setVisible(isShown);
+    for (const [i, flag] of this.blueList.entries())
+      flag.setVisible(isShown || i + 1 === this.embattleData?.my_road);
   }
 
   #stopPrompts(road: number): void {
@@ -325,11 +321,9 @@ export class GuildWarScene extends FullScreenView {
   };
 
   async #loadBoss(): Promise<void> {
-    const row = sysData.sysGuildWar.getGuildWarBossMonster();
-    const [monster] = (row && sysData.sysMonster.findCampById(row.monster2).Monstercamp) ?? [];
-    if (!monster || this.#isLoadingBoss || this.bossModel.child(BOSS)) return;
+    if (this.#isLoadingBoss || this.bossModel.child(BOSS)) return;
     this.#isLoadingBoss = true;
-    const model = await loadUItBossModel(monster[0]);
+    const model = await loadBossOfToday();
     this.#isLoadingBoss = false;
     if (!model) return;
     if (!this.valid || !this.bossModel.valid) {

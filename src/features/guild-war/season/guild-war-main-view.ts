@@ -97,7 +97,7 @@ export class GuildWarMainView extends FullScreenView {
       3: () =>
         viewManage.shortLoad(viewObject.guildWarRoad, view => {
           void view.show();
-          view.initView(Side.own, playerData.guildWar.getMyselfRoad() || 1);
+          view.initView(Side.own, 1);
         }),
       4: () => viewManage.open(viewObject.guildWarRewardView),
       5: () =>

@@ -70,6 +70,13 @@ test('he is invited, takes his place, and sees the fight, its reports and the re
   await play.tap('guildWarRoad/神器加成', 1);
   await play.tap('guildWarRoad/放置神器', 1);
   expect([campOf(play).placed.length, play.find('guildWarRoad/放置神器')]).toEqual([1, undefined]);
+  // Only the hand that points out his own road is left.
+  const { blueList } = game.scene.getComponentInChildren(GuildWarScene)!;
+  expect(blueList.map(({ arrow, prompt }) => [arrow.active, prompt.active])).toEqual([
+    [false, expect.anything()],
+    [true, false],
+    [false, expect.anything()],
+  ]);
   expectAgreement(play);
 
   await comeBack(play, '03T20:02:30');
@@ -88,9 +95,8 @@ test('he is invited, takes his place, and sees the fight, its reports and the re
   expect(play.text('guildWarMainView')).toMatch(/S\d赛季.*满足条件,已报名/);
   // He has not been on the scene since this login.
   await play.tap('guildWarMainView/分路', 1);
-  expect(play.text('guildWarRoad')).toContain('中路');
+  expect(play.text('guildWarRoad')).toContain('上路');
   expect(play.find('guildWarRoad')!.getComponentsInChildren(GuildRoadItem).length).toBeGreaterThan(3);
-  expect(play.find('guildWarRoad/加入此路')).toBeUndefined();
   await play.tap('guildWarRoad/close', 0.5);
   await play.tap('guildWarMainView/战况', 1);
   expect(play.text('guildBattleInfoView')).toMatch(/第\d+回合/);
