@@ -196,17 +196,24 @@ describe('purchases at the same time', () => {
     expect(payments()).toBe(2);
   });
 
-  test('who has been led out of the game to pay can try again', async () => {
-    const shop = startShop();
-    const { buy, run } = await play('wechat', shop.maker, new Map(), {
-      system: { platform: 'ios', system: 'iOS 17.1' },
-    });
-    for (const count of [1, 2]) {
-      buy();
-      await vi.advanceTimersByTimeAsync(2000);
-      expect(run.manners.optionsOf('openCustomerServiceConversation')).toHaveLength(count);
-    }
-  });
+  test.each([
+    { kind: 'wechat', road: {}, opens: 'openCustomerServiceConversation' },
+    { kind: 'bytedance', road: { strategy: 2 }, opens: 'openWebview' },
+  ] as const)(
+    'who has been led out of the game to pay can try again: $kind',
+    async ({ kind, road, opens }) => {
+      const shop = startShop();
+      shop.maker.road = road;
+      const { buy, run } = await play(kind, shop.maker, new Map(), {
+        system: { platform: 'ios', system: 'iOS 17.1' },
+      });
+      for (const count of [1, 2]) {
+        buy();
+        await vi.advanceTimersByTimeAsync(2000);
+        expect(run.manners.optionsOf(opens)).toHaveLength(count);
+      }
+    },
+  );
 
   test('a login that ends before the answer leaves the offer free', async () => {
     const shop = startShop();
@@ -306,10 +313,10 @@ describe('vouchers', () => {
     confirm();
     await settle();
     expect([heard, shop.requests]).toEqual([[MsgCode.TIME_OUT], [VOUCHERS]]);
-    expect(events).toEqual(['pay 6 vouchers?']);
+    expect(events).toEqual(['pay 6 vouchers?', 'UsingCouponSuccess']);
   });
 
-  test('a refusal is heard and is no success', async () => {
+  test('a refusal is heard, and views look anew', async () => {
     const shop = startShop();
     const { buy, hold, confirm, events } = await play('wechat', shop.maker);
     hold(6);
@@ -318,7 +325,7 @@ describe('vouchers', () => {
     confirm();
     await settle();
     expect(heard).toEqual([MsgCode.ERROR]);
-    expect(events).toEqual(['pay 6 vouchers?']);
+    expect(events).toEqual(['pay 6 vouchers?', 'UsingCouponSuccess']);
   });
 });
 

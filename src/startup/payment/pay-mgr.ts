@@ -59,7 +59,7 @@ export class PayMgr {
     }
     const done = (delivery: Delivery) => {
       guarded('purchase', callback, delivery);
-      if (delivery.code !== MsgCode.OK) return;
+      // Also when vouchers were refused: then views show anew what is true.
       ports.emit(row.voucher === 1 ? 'UsingCouponSuccess' : 'RechargeSuccess');
     };
     if (row.voucher !== 1 || ports.vouchers() < row.price) {

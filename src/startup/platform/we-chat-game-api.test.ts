@@ -110,20 +110,25 @@ describe('rewarded videos', () => {
   test.each([
     { config: {}, answer: { code: 404, msg: '没有找到 ad 配置字段' } },
     { config: { ad: {} }, answer: { code: 404, msg: '没有找到 rewarded_video 配置字段' } },
-    { config: { ad: ADS }, event: 'load', answer: { code: 200, msg: '预加载成功' } },
-    { config: { ad: ADS }, event: 'error', answer: { code: 404, msg: '预加载失败' } },
-    { config: { ad: ADS }, event: 'none', answer: { code: 404, msg: '预加载失败' } },
-  ])('preloaded with $config, $event', async ({ config, event, answer }) => {
-    const { api, ad } = start(config);
+  ])('none is preloaded with $config', ({ config, answer }) => {
+    const { api } = start(config);
     const callback = vi.fn();
     api.preloadRewardedVideoAd(callback);
-    for (let i = 0; i < 2; i++) {
-      if (event === 'load') ad.load.emit();
-      if (event === 'error') ad.error.emit({ errMsg: '' });
-    }
-    await settle();
     expect(callback).toHaveBeenCalledExactlyOnceWith(answer);
   });
+});
+
+test.each([
+  { name: 'preloadRewardedVideoAd', codes: [404, 200, 200] },
+  { name: 'preloadInterstitialAd', codes: [1006, 200, 200] },
+] as const)('$name tells of each load and failure', ({ name, codes }) => {
+  const { api, ad } = start();
+  const heard: number[] = [];
+  api[name](({ code }) => heard.push(code));
+  ad.error.emit({ errMsg: '' });
+  ad.load.emit();
+  ad.load.emit();
+  expect(heard).toEqual(codes);
 });
 
 test('an interstitial is open until the player closes it', async () => {
@@ -133,13 +138,18 @@ test('an interstitial is open until the player closes it', async () => {
   await settle();
   expect(codes).toEqual([1005]);
   ad.close.emit(undefined);
-  ad.close.emit(undefined);
   expect(codes).toEqual([1005, 1006]);
 
-  ad.api.show.mockRejectedValueOnce(new Error('no ad'));
-  void api.showInterstitialAd(({ code }) => codes.push(code));
-  await settle();
-  expect(codes).toEqual([1005, 1006, 1006]);
+  for (const isTold of [false, true]) {
+    ad.api.show.mockImplementationOnce(async () => {
+      if (isTold) ad.error.emit({ errMsg: 'no ad' });
+      throw new Error('no ad');
+    });
+    const answers: number[] = [];
+    void api.showInterstitialAd(({ code }) => answers.push(code));
+    await settle();
+    expect(answers).toEqual([1006]);
+  }
 });
 
 test('a custom advertisement is made once and stands where its style says', () => {

@@ -12,7 +12,6 @@ import type { PaymentRecord } from './records';
 import { isShown, playVideo } from './videos';
 import { getWxUserInfo } from './we-chat-user-info';
 
-const NOT_LOADED: WebReply = { code: HttpCode.Not_Found, msg: '预加载失败' };
 const CANNOT_OPEN = '创建插屏广告失败';
 const SHOCKS = ['light', 'medium', 'heavy'] as const;
 
@@ -55,13 +54,12 @@ export class WeChatGameApi extends PEApi {
 
   // Advertisements
 
-  /** One object serves all videos; the callback hears how its first load went. */
+  /** One object serves all videos; the callback hears of each time that the host has loaded one or failed to. */
   createRewardedVideoAd(adUnit: string, preloaded?: WebCallback): VideoAd {
     const ad = host.ads!.rewardedVideo(adUnit);
-    const answer = preloaded && answerOnce(preloaded, NOT_LOADED, PATIENCE);
-    ad.onLoad(() => answer?.({ code: HttpCode.OK, msg: '预加载成功' }));
+    ad.onLoad(() => preloaded?.({ code: HttpCode.OK, msg: '预加载成功' }));
     ad.onError(() => {
-      answer?.(NOT_LOADED);
+      preloaded?.({ code: HttpCode.Not_Found, msg: '预加载失败' });
       // As long as it doesn't play, there may be another attempt.
       if (this.#isPlaying) this.#endVideo(pe_adPlayState.error);
     });
@@ -97,16 +95,13 @@ export class WeChatGameApi extends PEApi {
     callback?.(state);
   }
 
-  createInterstitialAd(adUnit: string, preloaded?: WebCallback): InterstitialAd {
+  /** Whoever has asked last hears of each load, failure and end. */
+  createInterstitialAd(adUnit: string): InterstitialAd {
     const ad = host.ads!.interstitial(adUnit);
-    const answer = preloaded && answerOnce(preloaded, closed(CANNOT_OPEN), PATIENCE);
-    ad.onLoad(() => answer?.({ code: HttpCode.OK, msg: '创建插屏广告成功' }));
-    ad.onError(error => {
-      const failed = closed(CANNOT_OPEN + (error.errMsg ?? ''));
-      answer?.(failed);
-      this.#endInterstitial(failed);
-    });
-    ad.onClose(() => this.#endInterstitial(closed('用户关闭了插屏广告')));
+    const tell = (reply: WebReply) => this.interstitialAdCallback?.(reply);
+    ad.onLoad(() => tell({ code: HttpCode.OK, msg: '创建插屏广告成功' }));
+    ad.onError(error => tell(closed(CANNOT_OPEN + (error.errMsg ?? ''))));
+    ad.onClose(() => tell(closed('用户关闭了插屏广告')));
     this.interstitialAd = ad;
     return ad;
   }
@@ -114,29 +109,30 @@ export class WeChatGameApi extends PEApi {
   override preloadInterstitialAd(callback: WebCallback): void {
     if (this.interstitialAd) callback({ code: HttpCode.Message, msg: '已经缓存' });
     else if (!this.configData.ad) callback({ code: HttpCode.Not_Found, msg: 'ad 字段不存在' });
-    else this.createInterstitialAd(settings.ads.weChatFixed, callback);
+    else {
+      this.interstitialAdCallback = callback;
+      this.createInterstitialAd(settings.ads.weChatFixed);
+    }
   }
 
-  /** The callback hears that the advertisement has opened, and then that it was closed; or only that it cannot open. */
+  /** The callback hears that the advertisement has opened, and then that it was closed; or that it cannot open. */
   override async showInterstitialAd(callback: WebCallback): Promise<void> {
     const unit = this.configData.ad?.screen_adUnitId;
     if (!this.configData.ad) callback(closed('adv_unit_conf 字段不存在'));
     else if (!unit) callback({ code: HttpCode.Not_Found, msg: 'screen 字段不存在' });
     else {
-      this.#endInterstitial(closed(CANNOT_OPEN));
-      this.interstitialAdCallback = callback;
+      let hasFailed = false;
+      const answer = (reply: WebReply) => {
+        hasFailed = reply.code === HttpCode.Close;
+        callback(reply);
+      };
+      this.interstitialAdCallback = answer;
       const shown = await isShown(() => this.interstitialAd ?? this.createInterstitialAd(unit));
-      if (!shown.ok) this.#endInterstitial(closed(CANNOT_OPEN + (shown.error.errMsg ?? '')));
-      else if (this.interstitialAdCallback === callback) {
-        callback({ code: HttpCode.Open, msg: 'show插屏广告成功' });
-      }
+      if (this.interstitialAdCallback !== answer) return;
+      if (shown.ok) answer({ code: HttpCode.Open, msg: 'show插屏广告成功' });
+      // The advertisement itself may have told already.
+      else if (!hasFailed) answer(closed(CANNOT_OPEN + (shown.error.errMsg ?? '')));
     }
-  }
-
-  #endInterstitial(reply: WebReply): void {
-    const callback = this.interstitialAdCallback;
-    this.interstitialAdCallback = undefined;
-    callback?.(reply);
   }
 
   override showBanner(ad: AdView): void {

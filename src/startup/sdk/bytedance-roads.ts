@@ -50,8 +50,11 @@ export async function changeTtMiniPayByClip(
   answer: RoadAnswer,
   callback: Callback,
 ): Promise<void> {
-  const placed = (show_type: number, url: string) =>
+  const placed = (show_type: number, url: string) => {
+    // Nobody knows yet whether the player will pay there.
+    tell(order.paysElsewhere);
     tell(callback, { ret: 1, data: { show_type, url }, msg: '下单成功' });
+  };
   const link = paymentLink(info);
   switch (answer.strategy) {
     case 2:

@@ -5,7 +5,7 @@ import { Slot } from './slot';
 type Fetch = () => unknown;
 
 /** The number of a function, or a name for what any player has. */
-type Key = FunctionOpenId | string;
+export type Key = FunctionOpenId | string;
 
 /** Later ones may rest on what earlier ones have brought. Whatever has another key follows. */
 const order: readonly Key[] = [
@@ -39,12 +39,15 @@ export class FetchesAtHome {
   /** Of all that has opened since the last time, in the order in which it is to be fetched. */
   ofOpened(): Set<Fetch> {
     const before = this.#open;
-    const open = this.#all.filter(
-      ([key]) => typeof key === 'string' || sysData.sysFuncOpen.IsOpenFunction(key),
-    );
+    const open = this.#all.filter(([key]) => isOpen(key));
     this.#open = open.map(([key]) => key);
     return new Set(open.filter(([key]) => !before.includes(key)).map(([, fetch]) => fetch));
   }
 }
+
+/** The first of these that the player has. */
+export const findFetch = (...keys: Key[]): Fetch | undefined => atHome.get(keys.find(isOpen) ?? '');
+
+const isOpen = (key: Key): boolean => typeof key === 'string' || sysData.sysFuncOpen.IsOpenFunction(key);
 
 const place = (key: Key) => (order.includes(key) ? order.indexOf(key) : order.length);

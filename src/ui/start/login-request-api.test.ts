@@ -97,4 +97,8 @@ test('what is closed is not asked for', async () => {
   const { dailyDealInfo, role } = playerData as unknown as { dailyDealInfo: number[]; role: object };
   expect(dailyDealInfo).toEqual([1, 0]);
   expect(role).toMatchObject({ inviteFriendNum: 2, inviteFriendGiftList: [] });
+
+  stage.reply('connector.playerHandler.getInviteInfo', { amount: 3 });
+  await new LoginRequestApi().requestInviteMsg();
+  expect(role).toMatchObject({ inviteFriendNum: 3 });
 });
