@@ -6,6 +6,7 @@ import { CCError } from '#startup/cc-log';
 /** Parts of a hero's model that carry something, and where the models for them lie. */
 const places = {
   weapon: 'model/weapon/',
+  back: 'model/weapon/',
   halo: 'model/halo/',
   artifact: 'model/godequip/',
   wing: 'model/wing/',
@@ -33,8 +34,9 @@ export class ModelObject extends Component {
     void this.#wear('wing', look);
   }
 
-  /** In place of the weapon. */
+  /** In his hand in place of the weapon, which he then carries on his back. */
   setTools(look: string): void {
+    void this.#wear('back', this.#wanted.weapon ?? '');
     this.setWeapon(look);
   }
 

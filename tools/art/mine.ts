@@ -149,6 +149,29 @@ const crystals = `<g transform="translate(36 42) scale(.8)">${[
   path('M-15 -22L-4 -34L-6 20L-13 24Z', '#f3dcff'),
 ].join('')}</g>`;
 
+/** Broken off from crystals. */
+const fragments = (
+  [
+    [22, 46, -38, 0.56],
+    [52, 48, 30, 0.5],
+    [37, 28, 8, 0.46],
+  ] as const
+)
+  .map(([x, y, angle, scale]) =>
+    [
+      `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">`,
+      path(
+        'M-18 20L-16 -14L2 -28L20 -10L14 24Z',
+        '#c98af6',
+        'stroke="#4a2470" stroke-width="7" stroke-linejoin="round"',
+      ),
+      path('M2 -24L17 -8L11 21H0Z', '#9a50e0'),
+      path('M-14 -11L-3 -20L-5 14L-13 17Z', '#f3dcff'),
+      '</g>',
+    ].join(''),
+  )
+  .join('');
+
 /** Around the cells that a tool would strike, or would in vain. */
 const aim = (color: string, width = 7) =>
   cell(
@@ -259,6 +282,7 @@ export const mine: Record<string, Picture> = {
     height: 72,
     body: crystals,
   },
+  fragments: { width: 72, height: 72, body: fragments },
   ...pieces('di4', 3),
   ...pieces('di5', 4),
   shaft,

@@ -20,6 +20,9 @@ export abstract class ShelfShop extends FullScreenView {
 
   protected abstract shelvesOf(goods: readonly ShopRow[]): ShopRow[][];
 
+  /** For goods that look different there. */
+  protected dress(_cell: CommonShopItem): void {}
+
   override onLoad(): void {
     overallEventTarget.on('ShopInfoUpdate', this.#draw, this);
     for (const [i, item] of this.money.entries()) this.balances[i]!.init(item);
@@ -41,6 +44,7 @@ export abstract class ShelfShop extends FullScreenView {
       list.showRows(shelves[i]!, CommonShopItem, (cell, row) => {
         cell.setData(row);
         this.#showCount(cell, row);
+        this.dress(cell);
         cell.setSelect(row.id === this.#selected);
         cell.clickCallback = ({ id }) => {
           this.#selected = id;

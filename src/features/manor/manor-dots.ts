@@ -6,6 +6,7 @@ import { Functions } from '#state/public-def/functions';
 import { HomeManorItem } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
 import { cellOf, GroundState, getBuildData, getState, openPlots } from './manor';
 
 declare module '#features/home-park/sys-home' {
@@ -23,11 +24,9 @@ export class ManorDots {
     if (!sysFuncOpen.IsOpenFunction(Functions.MANOR)) return { red: false, isSteal: false };
     const { manor } = sysHome.homeReadPointData;
     if (!manor?.cell) return { red: this.checkBagSeedCount(), isSteal: false };
-    const states = manor.cell.map(getState);
-    const isSteal = states.includes(GroundState.stealing);
+    const isSteal = manor.cell.map(getState).includes(GroundState.stealing);
     const red =
-      isSteal ||
-      states.includes(GroundState.mature) ||
+      manor.cell.some(({ time = 0 }) => time > 0 && time <= getSecond()) ||
       sysHome.homeFincaRefs.some(({ id }) => this.checkManorCellRedPoint(id, manor)) ||
       [1, 2, 3].some(id => this.checkManorBuildUpgrage(id, manor)) ||
       this.checkManorPowerCardRedPoint();

@@ -74,10 +74,11 @@ export class SysManor {
     return Math.floor((this.cropOf(type)?.output[1] ?? 0) * this.#bonus(levels, ManorEffect.harvest, ofCard));
   }
 
-  /** Plots that a manor of this level has; `more` come from the owner's card. */
+  /** Plots that a manor of this level has. The owner's card brings `more`, and with them all others of their level. */
   plotsAt(level: number, more = 0): number {
-    const own = this.homeFincaRefs.filter(({ openLv }) => openLv <= level).length;
-    return Math.min(own + more, this.homeFincaRefs.length);
+    const openAt = (lv: number) => this.homeFincaRefs.filter(({ openLv }) => openLv <= lv).length;
+    const count = Math.min(openAt(level) + more, this.homeFincaRefs.length);
+    return openAt(this.homeFincaRefs.find(({ id }) => id === count)?.openLv ?? 0);
   }
 
   /** Seconds that a manure saves. */

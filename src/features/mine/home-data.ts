@@ -13,7 +13,17 @@ import { SubscribeType, subscribeRemindId } from '#state/public-def/subscription
 import { sysData } from '#state/sys-data';
 import { decoded, getSecond, unionSameItem } from '#state/utils';
 import { HammerId } from './items';
-import { COLUMNS, indexAt, isTreasure, lightFromAbove, litCells, MineType, type Tool } from './rules';
+import { requestMineData } from './mine-state';
+import {
+  COLUMNS,
+  indexAt,
+  isTreasure,
+  lightFromAbove,
+  litCells,
+  MineType,
+  type Tool,
+  ToolType,
+} from './rules';
 
 type MineRecord = ReplyOf<'connector.homeResHandler.onResInfo'>;
 
@@ -33,14 +43,21 @@ export interface Dug {
   opened: readonly number[];
 }
 
+/** The mode of reminders while the player is in the mine: he gets none. */
+export const IN_MINE = 1;
+
 /** The player's mine as the server told it last. Whatever a reply brings is stored here at once. */
 export class HomeData {
   sMineData: MineRecord = {};
   /** By cell: the player sees it, and can reach it. The server only keeps this for the next time. */
   lit: readonly boolean[] = [];
 
-  constructor(record: MineRecord) {
+  /** With which the player digs. */
+  toolType: ToolType = ToolType.hammer;
+
+  constructor(record: MineRecord, mode = 0) {
     this.updateMineData(record);
+    this.toSubscribe(mode);
   }
 
   updateMineData(record: MineRecord): void {
@@ -63,6 +80,18 @@ export class HomeData {
 
   getDepth(): number {
     return this.sMineData.depth ?? 0;
+  }
+
+  setDepth(depth: number): void {
+    this.sMineData.depth = depth;
+  }
+
+  getToolType(): ToolType {
+    return this.toolType;
+  }
+
+  setToolType(tool: ToolType): void {
+    this.toolType = tool;
   }
 
   // Light
@@ -132,8 +161,9 @@ export class HomeData {
     return gainsOf(cost);
   }
 
-  #store(changes: readonly ItemChange[], depth = this.getDepth(), time = this.sMineData.time): void {
-    Object.assign(this.sMineData, { depth, time });
+  #store(changes: readonly ItemChange[], depth = this.getDepth(), time = this.getCdTime()): void {
+    this.setDepth(depth);
+    this.setTime(time);
     if (changes.length > 0) void playerData.bag.resultData(changes);
     this.makePickaxes();
   }
@@ -160,7 +190,16 @@ export class HomeData {
   // Pickaxes
 
   get isFull(): boolean {
-    return this.gaoziMax > 0 && playerData.bag.getAmount(HammerId) >= this.gaoziMax;
+    return playerData.bag.getAmount(HammerId) >= this.gaoziMax;
+  }
+
+  /** Since when the next one is made; 0 while there is no room for more. */
+  getCdTime(): number {
+    return this.sMineData.time ?? 0;
+  }
+
+  setTime(time: number): void {
+    this.sMineData.time = time;
   }
 
   /** When the next pickaxe is made; 0 while there is no room for more. */
@@ -182,15 +221,39 @@ export class HomeData {
     const { time = 0, flushtime = 0 } = this.sMineData;
     const made = this.nextPickaxe > 0 ? Math.max(0, Math.floor((getSecond() - time) / flushtime)) : 0;
     this.#addPickaxes(made);
-    this.sMineData.time = this.isFull ? 0 : time + made * flushtime;
-    this.toSubscribe();
+    this.setTime(this.isFull ? 0 : time + made * flushtime);
+    this.updateSubscribe();
     if (this.nextPickaxe > 0) scheduler.add(this, this.makePickaxes, this.nextPickaxe - getSecond());
   };
 
-  /** Reminds the player once his pickaxes are full again. */
-  toSubscribe(): void {
+  // Reminder
+
+  /** Once the pickaxes are full again the server is asked, and the player hears of it. */
+  toSubscribe(mode = 0): void {
+    scheduler.cancel(this, this.timeSubscribe);
+    if (mode === IN_MINE || !sysData.sysFuncOpen.IsOpenFunction(Functions.MINE)) return;
+    this.updateSubscribe();
+    const time = this.getCdTime();
+    if (time === 0) return;
+    const missing = this.gaoziMax - playerData.bag.getAmount(HammerId);
+    const end = time + missing * (this.sMineData.flushtime ?? 0);
+    scheduler.add(this, this.timeSubscribe, Math.max(0, end - getSecond()));
+  }
+
+  timeSubscribe = (): void => {
+    // After a restart another one does it.
+    if (playerData.homeData === this) void this.getMineInfo();
+  };
+
+  async getMineInfo(): Promise<void> {
+    if (await requestMineData()) this.updateSubscribe();
+  }
+
+  /** Tells whoever reminds the player how it stands. */
+  updateSubscribe(): void {
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.MINE)) return;
-    const id = this.isFull ? subscribeRemindId.idMine : 0;
+    const isDone = playerData.bag.getAmount(HammerId) > 0 && this.getCdTime() === 0;
+    const id = isDone ? subscribeRemindId.idMine : 0;
     overallEventTarget.emit('Subscribe', { type: SubscribeType.homeRes, id });
     tellRed(RedPointType.home);
   }

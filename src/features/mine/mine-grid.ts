@@ -6,7 +6,7 @@ import { ref } from '#engine/refs';
 import type { Vec2 } from '#engine/vec3';
 import type { MineCell } from '#messages/connector/home-res-handler';
 import { MineItem } from './mine-item';
-import { COLUMNS, isTreasure, MineType, neighbours, ROWS } from './rules';
+import { COLUMNS, isTreasure, MineType, neighbours, ROWS, TOUCHED_ROWS } from './rules';
 
 export const STEP = { x: 122, y: 120 };
 /** Seconds in which the grid moves by one row. */
@@ -79,11 +79,12 @@ export class MineGrid extends Component {
     };
   }
 
-  /** The cell at a place; -1 beside them, and before there are any. */
+  /** The cell at a place that tools can be aimed at; -1 beside them, and before there are any. */
   getTouchIdx({ x, y }: Vec2): number {
     const column = Math.floor(x / STEP.x + COLUMNS / 2);
     const row = Math.floor(ROWS / 2 - y / STEP.y);
-    const isInside = column >= 0 && column < COLUMNS && row >= 0 && row < ROWS && this.items.length > 0;
+    const isInside =
+      column >= 0 && column < COLUMNS && row >= 0 && row < TOUCHED_ROWS && this.items.length > 0;
     return isInside ? row * COLUMNS + column : -1;
   }
 

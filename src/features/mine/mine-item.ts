@@ -8,6 +8,7 @@ import type { MineCell } from '#messages/connector/home-res-handler';
 import { DRD } from '#state/drd';
 import { setSprite } from '#state/utils';
 import { setItemIcon } from '#ui/widgets/item-icon';
+import { MineralId } from './items';
 import { canClickMine, FIRST_ITEM, MineType } from './rules';
 
 const { Mine_None, Mine_Normal, Mine_Hard, Mine_Hard_Cut, Mine_Speical_1, Mine_Speical_2 } = MineType;
@@ -27,6 +28,10 @@ function pieceName(type: number, chunk: number): string {
 }
 
 const BOX = 'item_hyhd_bx';
+/** Of the mineral: what is in the ground lies there in fragments, unless it is much. */
+const SHARDS = 'icon_suishi';
+const CRYSTALS = 'icon_zishuijin';
+const MANY = 100;
 const CAN = 'bg_xuanzhong2';
 const CANNOT = 'bg_xuanzhong3';
 
@@ -69,7 +74,9 @@ export class MineItem extends Component {
     const isPiece = type === Mine_Speical_1 || type === Mine_Speical_2;
     void setSprite(this.bg_img, picture(isPiece ? pieceName(type, chunk) : grounds[type]!));
     this.icon.node.active = reward > 0 && count > 0;
-    if (reward >= FIRST_ITEM) setItemIcon(this.icon, reward);
+    if (reward === MineralId)
+      void setSprite(this.icon, picture(isPiece || count >= MANY ? CRYSTALS : SHARDS));
+    else if (reward >= FIRST_ITEM) setItemIcon(this.icon, reward);
     else if (reward > 0) void setSprite(this.icon, picture(BOX));
   }
 

@@ -24,7 +24,8 @@ export async function requestMineData(): Promise<boolean> {
 export class MineDots {
   /** There is no room for more pickaxes. */
   getMineRedPoint(): boolean {
-    return playerData.homeData?.isFull ?? false;
+    const { homeData } = playerData;
+    return !!homeData?.gaoziMax && homeData.isFull;
   }
 
   /** The rewards of today wait on the mine's card. */

@@ -9,11 +9,8 @@ import { sysData } from '#state/sys-data';
 import { dropItems, showPropSourceView } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { BombId, DrillId, HammerId } from './items';
+import { ToolType } from './rules';
 import { ToolButton } from './tool-button';
-
-/** In the order of the buttons. */
-export const ToolType = { drill: 0, hammer: 1, bomb: 2 } as const;
-export type ToolType = (typeof ToolType)[keyof typeof ToolType];
 
 const { Day0_homeRes1, Day0_homeRes2, Day0_homeRes3 } = CycleOperType;
 
@@ -27,7 +24,10 @@ const tools = [
 /** What the player digs with. */
 export class MineTools extends Component {
   btn_tools = refs(ToolButton);
-  toolType: ToolType = ToolType.hammer;
+
+  get toolType(): ToolType {
+    return playerData.homeData?.getToolType() ?? ToolType.hammer;
+  }
 
   /** Of the chosen one. */
   get item(): number {
@@ -40,7 +40,7 @@ export class MineTools extends Component {
 
   /** With the pickaxe one can always go on. Time brings pickaxes, so videos are only for who has none. */
   updateToolsInfo(): void {
-    if (playerData.bag.getAmount(this.item) === 0) this.toolType = ToolType.hammer;
+    if (playerData.bag.getAmount(this.item) === 0) playerData.homeData?.setToolType(ToolType.hammer);
     const { homeConfigRef } = sysData.sysHome;
     for (const [i, { item, counter, ads, award }] of tools.entries()) {
       const button = this.btn_tools[i]!;
@@ -49,6 +49,12 @@ export class MineTools extends Component {
       const needsNone = item === HammerId && playerData.bag.getAmount(item) > 0;
       button.show(item, playerData.bag.getAmount(item), this.toolType === i, needsNone ? undefined : video);
     }
+  }
+
+  /** The chosen one can do nothing where the finger is. */
+  refuse(isRefused: boolean): void {
+    for (const [i, button] of this.btn_tools.entries())
+      button.refusal.active = isRefused && i === this.toolType;
   }
 
   buttonOf(itemId: number): Node | undefined {
@@ -61,7 +67,7 @@ export class MineTools extends Component {
       await this.#watchVideo(chosen);
       return;
     }
-    this.toolType = chosen;
+    playerData.homeData?.setToolType(chosen);
     this.updateToolsInfo();
   }
 

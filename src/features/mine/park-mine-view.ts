@@ -31,13 +31,13 @@ import {
 } from '#state/utils';
 import { countDown, stopClock } from '#ui/kit/count-down';
 import { FullScreenView } from '#ui/views/full-screen-view';
-import type { Dug } from './home-data';
+import { type Dug, IN_MINE } from './home-data';
 import { HammerId, MineralId } from './items';
 import { MineGrid } from './mine-grid';
 import { requestMineData } from './mine-state';
-import { MineTools, ToolType } from './mine-tools';
+import { MineTools } from './mine-tools';
 import { Miner } from './miner';
-import { COLUMNS, FIRST_ITEM, isTreasure, MineType, Tool } from './rules';
+import { COLUMNS, FIRST_ITEM, isTreasure, MineType, Tool, ToolType } from './rules';
 import { targetOf } from './targets';
 import { ToolStrike } from './tool-strike';
 
@@ -86,6 +86,8 @@ export class ParkMineView extends FullScreenView {
       return;
     }
     if (!this.valid) return;
+    this.#mine.setToolType(ToolType.hammer);
+    this.#mine.toSubscribe(IN_MINE);
     this.refresh();
     this.#guide();
   }
@@ -142,6 +144,7 @@ export class ParkMineView extends FullScreenView {
 
   #clearAim = (): void => {
     for (const item of this.grid.items) item.changeSelectState(null);
+    this.tools.refuse(false);
   };
 
   get #isBusy(): boolean {
@@ -152,8 +155,12 @@ export class ParkMineView extends FullScreenView {
     if (this.#isBusy) return;
     this.#clearAim();
     const index = this.grid.getTouchIdx(event.placeIn(this.grid.node));
-    if (index < 0) return;
+    if (index < 0) {
+      this.tools.refuse(true);
+      return;
+    }
     const { cells, isUseful } = targetOf(this.grid.items, this.tools.toolType, index);
+    this.tools.refuse(!isUseful && this.tools.toolType === ToolType.hammer);
     for (const each of cells) this.grid.items[each]?.changeSelectState(isUseful);
   };
 
@@ -215,8 +222,8 @@ export class ParkMineView extends FullScreenView {
       return;
     }
     this.#isDigging = true;
-    void audioManage.playOneShot('sound/sound_14');
     const isBomb = this.tools.toolType === ToolType.bomb;
+    if (!isBomb) void audioManage.playOneShot('sound/sound_14');
     const [x, y] = [(index % COLUMNS) + 1, Math.floor(index / COLUMNS) + 1];
     const isSeen = isBomb ? this.strike.playBombAni(this.grid.placeOf(index)) : this.#drill(cells);
     await this.#dig(index, async () => {

@@ -15,6 +15,8 @@ export type MineType = (typeof MineType)[keyof typeof MineType];
 
 export const COLUMNS = 6;
 export const ROWS = 8;
+/** The last row only shows what comes: fingers reach those above it. */
+export const TOUCHED_ROWS = 7;
 /** Rewards below this are boxes of an event. */
 export const FIRST_ITEM = 1000;
 
@@ -69,4 +71,9 @@ export function getBombCellList(x: number, y: number): [x: number, y: number][] 
   return area.filter(([cx, cy]) => cx >= 1 && cx <= COLUMNS && cy >= 1 && cy <= ROWS);
 }
 
+/** Of requests. */
 export const Tool = { bomb: 1, drill: 2 } as const;
+
+/** In the order of the buttons. */
+export const ToolType = { drill: 0, hammer: 1, bomb: 2 } as const;
+export type ToolType = (typeof ToolType)[keyof typeof ToolType];

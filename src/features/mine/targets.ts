@@ -1,6 +1,5 @@
 import type { MineItem } from './mine-item';
-import { ToolType } from './mine-tools';
-import { COLUMNS, getBombCellList, indexAt, ROWS } from './rules';
+import { COLUMNS, getBombCellList, indexAt, ROWS, ToolType } from './rules';
 
 /** What a tool strikes from a cell, and whether it would do anything there. Only the pickaxe needs light. */
 export function targetOf(

@@ -15,6 +15,7 @@ export class ToolButton extends Component {
   icon = ref(Sprite);
   nameLb = ref(Label);
   countLb = ref(Label);
+  refusal = ref(Node);
   video = ref(Node);
   /** What a video brings, and how many are left of those of today. */
   addLb = ref(Label);

@@ -16,6 +16,8 @@ import { SysPractice } from './sys-practice';
 declare module '#state/event-payloads' {
   interface EventPayloads {
     PraticeChangeRoom: [];
+    /** The player has chosen whether he pays the master of a room. */
+    PraticeSecCostAndPro: [];
   }
 }
 
@@ -48,7 +50,7 @@ export default feature({
     [Functions.PRACTICE]: {
       prefab: 'view/practice/park_entry',
       at: [232, -190],
-      guideText: () => (isPast(GuideStep.arrived) ? undefined : ENTRANCE_TEXT),
+      guideText: () => (isPast(GuideStep.begun) ? undefined : ENTRANCE_TEXT),
     },
   },
   opens: { [Functions.PRACTICE]: openPractice },

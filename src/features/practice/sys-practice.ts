@@ -28,8 +28,9 @@ export class SysPractice {
     return this.homeDecorateRefs.filter(row => row.type === type);
   }
 
-  /** What the star costs; nothing for those that have none. */
+  /** What the star costs; nothing for those that have none, such as what everybody has from the start. */
   getPratiseDecoraStarConf(id: number, star = 0): DecorationStarRow | undefined {
+    if (this.getPratiseDecoraConf(id)?.tacitly) return undefined;
     return this.#homeDecorateStarRefs.find(({ talentTd, lv }) => talentTd === id && lv === star);
   }
 

@@ -45,7 +45,8 @@ export class ParkStudyView extends FullScreenView {
   unlocknode = ref(Node);
   needTime = ref(Label);
   yjbtn = ref(Price);
-  maskbtn = ref(Node);
+  /** Another talent is studied. */
+  maskbtn = ref(Price);
   maxbtn = ref(Node);
   studynode = ref(Node);
   timelabel = ref(Label);
@@ -128,12 +129,12 @@ export class ParkStudyView extends FullScreenView {
     this.studynode.active = state === running;
     this.maxbtn.active = state === max;
     const isBusy = study.studyData.cur_tid !== 0;
-    this.maskbtn.active = state !== max && isBusy;
+    this.maskbtn.node.active = state !== max && isBusy;
     this.yjbtn.node.active = state !== max && !isBusy;
     this.needTime.node.active = state !== running && state !== max;
     this.needTime.text = `研究时间：${timeConvert(study.getTalentNeedTime(id))}`;
     const next = sysData.sysHome.getTalentLvCfg(id, level + 1);
-    if (next) this.yjbtn.show(...next.consume, false);
+    for (const button of next ? [this.yjbtn, this.maskbtn] : []) button.show(...next!.consume, false);
     if (state === lock) this.locklabel.text = this.#lockText;
     if (state === running) this.#showTimer();
     else stopClock(this.timelabel);

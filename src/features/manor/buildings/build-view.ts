@@ -33,7 +33,7 @@ const NOTHING = '-';
 
 type Effect = BuildingLevelRow['effect'][number];
 
-const effectValue = ([, kind, value]: Effect): string =>
+const effectValue = ([, , value]: Effect, kind: number): string =>
   kind === PERCENT ? `${Math.floor(value)}%` : String(value);
 
 /** A house of the manor: what it gives, and its next level. */
@@ -101,7 +101,8 @@ export class BuildView extends ViewObject {
     const name = sysData.sysEquip.fingAttrId(id)?.name ?? '';
     attribute!.init(name, revealNum(id, value), raised === undefined ? NOTHING : revealNum(id, raised));
     const [now, then] = [effect[0]!, next?.effect[0]];
-    power!.init(effectNames[now[0]], effectValue(now), then ? effectValue(then) : NOTHING);
+    const [of, kind] = now;
+    power!.init(effectNames[of], effectValue(now, kind), then ? effectValue(then, kind) : NOTHING);
     for (const item of this.buildAttrItems) item.arrow.active = next !== undefined;
   }
 

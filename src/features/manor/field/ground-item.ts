@@ -24,13 +24,16 @@ import { ReapingItem } from './reaping-item';
 const RISING = 0.45;
 /** With which thieves dig. */
 const SHOVEL = 'md_tiechan';
+/** The family of careers that takes its staffs along. */
+const MAGES = 2;
 
 /** A plot of a manor, the player's own or another's. */
 export class GroundItem extends Component {
   bed = ref(Sprite);
   /** By the column in which it lies: all of them lean to the horizon. */
   beds = refs(SpriteFrame);
-  young = ref(SpriteFrame);
+  /** By the kind of crop. */
+  young = refs(SpriteFrame);
   lockNode = ref(Node);
   lockTxt = ref(Label);
   /** The crop. */
@@ -115,7 +118,7 @@ export class GroundItem extends Component {
     this.thiefMedel.active = state === stealing;
     // A harvest shows what has stood there.
     if (state !== reaping) this.dishNode.node.active = row !== undefined && state > ready;
-    if (row && state === growing) this.dishNode.frame = this.young;
+    if (row && state === growing) this.dishNode.frame = this.young[row.id - 1] ?? this.young[0]!;
     else if (row && state !== reaping) void setSprite(this.dishNode, row.picture);
     if (state === ready && !isVisitor) {
       showRedPoint(this.sign, sysData.sysHome.checkManorCellRedPoint(this.cellId, s_manorData));
@@ -160,8 +163,11 @@ export class GroundItem extends Component {
   }
 
   async getThiefRoleMedel({ roleType = 1, skins }: ManorCell): Promise<void> {
-    const { model } = PlayerData.getOtherPlayerModel(roleType, skins);
-    const node = await loadUIRoleModel(DRD.model.role + model, '', null, this.thiefMedel, 0, SHOVEL);
+    const look = PlayerData.getOtherPlayerModel(roleType, skins);
+    // Of the others the arms would be in the way.
+    const weapon = sysData.sysHero.getRoleCareerById(roleType) === MAGES ? look.weapon : '';
+    const path = DRD.model.role + look.model;
+    const node = await loadUIRoleModel(path, weapon, null, this.thiefMedel, 0, SHOVEL);
     node?.getComponent(ModelView)?.clips.play('toucai');
   }
 

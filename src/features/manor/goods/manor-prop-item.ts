@@ -12,7 +12,7 @@ const GAIN = '#47f120';
 const LOSS = '#fb3939';
 const RISE = 20;
 
-/** How much the player has of something for his manor. What comes and goes rises over the count for a moment. */
+/** How much the player has of something for his manor. What comes and goes shows over the count, which then follows. */
 export class ManorPropItem extends Component {
   cell = ref(ItemCell);
   addAmount = ref(Label);
@@ -21,11 +21,20 @@ export class ManorPropItem extends Component {
 
   init(item: DisplayItem): void {
     if (this._itemData?.itemId !== item.itemId) this.#showItem(item.itemId);
+    const isShowing = this._itemData?.amount === item.amount && this.addAmount.node.active;
     this._itemData = item;
+    if (isShowing) return;
     const change = item.amount - this._oldValue;
     if (this._oldValue !== 0 && change !== 0) this.#showChange(change);
-    this._oldValue = item.amount;
-    this.cell.count.text = changeNumToK(item.amount, 1);
+    else this.#showAmount();
+  }
+
+  #showAmount(): void {
+    const { amount } = this._itemData!;
+    this._oldValue = amount;
+    this.cell.count.text = changeNumToK(amount, 1);
+    stopTweens(this.addAmount.node);
+    this.addAmount.node.active = false;
   }
 
   #showItem(itemId: number): void {
@@ -46,9 +55,7 @@ export class ManorPropItem extends Component {
     tween(node)
       .delay(0.3)
       .to(0.3, { opacity: 0 })
-      .call(() => {
-        node.active = false;
-      })
+      .call(() => this.#showAmount())
       .start();
   }
 

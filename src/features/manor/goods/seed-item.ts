@@ -4,7 +4,6 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { changeNumToK } from '#state/utils';
 import { ItemCell } from '#ui/kit/item-cell';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
@@ -24,7 +23,7 @@ export class SeedItem extends Component {
     this.itemId = itemId;
     setItemIcon(this.item.icon, itemId);
     this.item.quality = row?.quality ?? 0;
-    this.item.count.text = changeNumToK(playerData.bag.getAmount(itemId), 1);
+    this.item.count.text = String(playerData.bag.getAmount(itemId));
     this.itemName.text = row?.name ?? '';
     this.note.text = note;
   }

@@ -41,7 +41,9 @@ export class ManorField extends Component {
     return cellOf(this.owner.s_manorData, plot);
   }
 
+  /** Nothing shows before the server has told of the manor. */
   flush(): void {
+    this.node.active = true;
     this.flushLevel();
     this.flushBuild();
     this.initEscapeList();
@@ -63,6 +65,7 @@ export class ManorField extends Component {
   flushBuild(): void {
     for (const [i, build] of this.builds.entries()) {
       const row = sysData.sysHome.getManorBuildById(i + 1);
+      build.node.active = !!row;
       if (row) build.init(this, row);
     }
   }

@@ -158,13 +158,18 @@ export class ManorView extends FullScreenView implements ManorOwner {
     if ((await playerData.manorData.reap(ground.cellId)) && ground.valid) this.showHarvest([ground.cellId]);
   }
 
-  /** All of it is stored already. */
+  /** All of it is stored already; the level follows once it has been brought in. */
   showHarvest(plots: readonly number[]): void {
     void audioManage.playOneShot('sound/sound_3');
     for (const plot of plots) {
       const ground = this.field.grounds[plot - 1]!;
-      ground.openReapingTimer(() => this.iconMv(ground));
+      ground.openReapingTimer(() => this.#broughtIn(ground));
     }
+    this.oneKey.checkOneKeyBtnStatus();
+  }
+
+  #broughtIn(ground: GroundItem): void {
+    if (!ground.isLocked) this.iconMv(ground);
     this.#celebrateLevel();
     this.field.flushLevel();
     this.field.flushBuild();
@@ -174,7 +179,6 @@ export class ManorView extends FullScreenView implements ManorOwner {
   /** What was reaped flies to its counter. */
   iconMv(ground: GroundItem): void {
     flyItem(Item_reap_1, ground.node, this.currencies[1]!.node, this.node);
-    this.oneKey.checkOneKeyBtnStatus();
   }
 
   openGroundInfoView(ground: GroundItem): void {

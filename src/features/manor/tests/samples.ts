@@ -53,8 +53,8 @@ const manor = (): ManorInfo => {
         reapendtime: now + 48,
         roleType: 11,
       },
-      { id: 4, type: 3, num: 90, newOut: { [Item_reap_2]: 16 }, time: now - 10 },
-      { id: 5, type: 0 },
+      { id: 4, type: 3, num: 90, newOut: { [Item_reap_2]: 16 }, time: now + 9000 },
+      { id: 5, type: 1, num: 10, time: now + 600 },
       { id: 6, type: 0 },
     ],
     builds: [

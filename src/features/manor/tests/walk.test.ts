@@ -36,7 +36,7 @@ async function start(items: Record<number, number> = {}, errors?: RegExp, level?
 }
 
 test('from seed to harvest, also when its answer is lost', async () => {
-  const { play, enter, ground } = await start({ [Item_seed_1]: 5, [Item_manure_1]: 9 });
+  const { play, enter, ground, view } = await start({ [Item_seed_1]: 5, [Item_manure_1]: 9 });
   await enter();
   await play.tap(ground(4), 0.3);
   expect(ground(4).isLocked).toBe(true);
@@ -53,11 +53,14 @@ test('from seed to harvest, also when its answer is lost', async () => {
   expectAgreement(play);
 
   // What is sown while the harvest is still being brought in stays.
+  const level = view().field.expLabel;
+  const before = level.text;
   await play.tap(ground(1), 0.5);
   expect([ground(1).state, playerData.bag.getAmount(Item_reap_1)]).toEqual([GroundState.reaping, 10]);
+  expect(level.text).toBe(before);
   await play.wait(playerData.manorData.seed(1, Item_seed_1));
   await play.run(3);
-  expect(ground(1).state).toBe(GroundState.growing);
+  expect([ground(1).state, level.text === before]).toEqual([GroundState.growing, false]);
   expectAgreement(play);
 
   play.clock.advance(1800 * 1000);

@@ -1,11 +1,10 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { Sprite } from '#engine/ui/sprite';
 import type { ManorThief } from '#messages/records/manor';
 import { formatMinute } from '#startup/c-util';
 import { getSecond } from '#state/utils';
-import { drawHead } from '#ui/common/players/common-head';
+import { CommonHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
 import type { ManorField } from '../screen/manor-field';
 import { openRepellInfoView } from './open-thief';
@@ -13,15 +12,15 @@ import { openRepellInfoView } from './open-thief';
 /** A thief who has got away with something, as long as he can be chased. */
 export class EscapeInfoItem extends Component {
   time = ref(Label);
-  head = ref(Sprite);
+  commonHead = ref(CommonHead);
   #thief!: ManorThief;
   #field!: ManorField;
 
   init(thief: ManorThief, field: ManorField): void {
     this.#thief = thief;
     this.#field = field;
-    const { head, roleType = 1, endtime = 0 } = thief;
-    drawHead(this.head, Number(head) || 1, roleType);
+    const { id, head, headF, roleType, endtime = 0 } = thief;
+    this.commonHead.init(id, head, headF, roleType);
     countDown(
       this.time,
       () => endtime - getSecond(),

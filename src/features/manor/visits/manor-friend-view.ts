@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { ManorNeighbour } from '#messages/records/manor';
 import { CCError } from '#startup/cc-log';
@@ -15,13 +16,15 @@ export class ManorFriendView extends ViewObject {
   manorFriendScrollView = ref(ScrollView);
   manorPlayerItem = ref(Prefab);
   nothingTips = ref(Node);
+  nothingLb = ref(Label);
   #list: XScrollView | null = null;
 
   async init(home: ManorView): Promise<void> {
     this.nothingTips.active = false;
     const friends = await this.getFriendManorList();
     if (!this.valid) return;
-    this.nothingTips.active = friends?.length === 0;
+    this.nothingTips.active = !friends?.length;
+    if (!friends) this.nothingLb.text = '现在看不到好友的庄园';
     this.#list ??= new XScrollView(this.manorFriendScrollView);
     this.#list.showRows(friends ?? [], this.manorPlayerItem, ManorPlayerItem, (row, friend) =>
       row.init(friend, (id, name) => {

@@ -26,12 +26,11 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
   s_manorData: ManorInfo | undefined;
   #id = 0;
   #home!: ManorView;
-  #name = '';
 
   init(id: number, home: ManorView, name = ''): void {
     this.#id = id;
     this.#home = home;
-    this.#name = name;
+    this.title.text = `${plainText(name)}的庄园`;
   }
 
   override onLoad(): void {
@@ -41,7 +40,7 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
   }
 
   override async start(): Promise<void> {
-    if (!(await this.flushManorView()) && this.valid) this.close();
+    await this.flushManorView();
   }
 
   override update(): void {
@@ -53,9 +52,13 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
 
   async flushManorView(): Promise<boolean> {
     const reply = replyOf(await gameApi.homeManorApi.onOtherManorInfo(this.#id));
-    if (!reply || !this.valid) return false;
+    if (!this.valid) return false;
+    if (!reply) {
+      this.viewManage.showTips('现在无法拜访');
+      this.close();
+      return false;
+    }
     this.s_manorData = reply;
-    this.title.text = `${plainText(this.#name)}的庄园`;
     this.field.flush();
     this.stealTimeUpdateItem.init();
     return true;

@@ -76,6 +76,12 @@ test('down until the pickaxes are used up; time brings others, and tools help', 
   expect(count(HammerId)).toBe(before + 1);
   expectAgreement(play);
   await leave();
+  // When they should be full again, the server is asked.
+  play.clock.advance(30 * 600 * 1000);
+  playerData.homeData!.timeSubscribe();
+  await play.run(1);
+  expect([count(HammerId), playerData.homeData!.getCdTime()]).toEqual([30, 0]);
+  expectAgreement(play);
 });
 
 test('a blow whose answer is lost shuts nobody out; the card digs alone', async () => {

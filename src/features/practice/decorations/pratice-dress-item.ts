@@ -32,7 +32,8 @@ export class PraticeDressItem extends Component {
     niche.owned = star > 0 || !!tacitly;
     niche.ready = pratice.canRaise(id);
     niche.label.text = name;
-    niche.note.text = pratice.isShown(id) ? '展示中' : '';
+    niche.note.text = pratice.isShown(id) ? '展示中' : niche.owned ? '' : '未激活';
+    niche.note.node.active = true;
     niche.stars.lit = star;
     niche.stars.node.active = star > 0;
     niche.bar.node.active = false;

@@ -1,12 +1,14 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { revealNum, showPropSourceView, showRedPoint } from '#state/utils';
+import { revealNum, setSprite, showPropSourceView, showRedPoint } from '#state/utils';
 import { Price } from '#ui/kit/price';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -17,11 +19,20 @@ import { PraticeShelf } from './pratice-dress-item';
 
 const PER_SHELF = 3;
 
+/** Where the pictures of some kinds lie. */
+const folders: { [type in pratice_deco_type]?: string } = {
+  [pratice_deco_type.stage]: 'wutai/',
+  [pratice_deco_type.deco]: 'deco/',
+};
+
 /** The player's decorations: to unlock, to raise, and to show in his room. */
 export class PraticeDressView extends FullScreenView {
   balance = ref(QuantityItem);
   barnode = refs(Toggle);
   content = ref(RowList);
+  /** Of the chosen one. */
+  detail = ref(Node);
+  dressIcon = ref(Sprite);
   decoName = ref(Label);
   addLb = ref(Label);
   item_list = refs(GrowthRow);
@@ -56,7 +67,7 @@ export class PraticeDressView extends FullScreenView {
       showRedPoint(tab.node, reds[i]!);
     }
     const rows = this.#rows;
-    this.select_id ||= rows[0]!.id;
+    this.select_id ||= rows[0]?.id ?? 0;
     const shelves = Array.from({ length: Math.ceil(rows.length / PER_SHELF) }, (_, i) =>
       rows.slice(i * PER_SHELF, (i + 1) * PER_SHELF),
     );
@@ -66,7 +77,9 @@ export class PraticeDressView extends FullScreenView {
         this.setData();
       }),
     );
-    this.#showDetail(rows.find(({ id }) => id === this.select_id)!);
+    const chosen = rows.find(({ id }) => id === this.select_id);
+    this.detail.active = !!chosen;
+    if (chosen) this.#showDetail(chosen);
   };
 
   get #isOwned(): boolean {
@@ -74,19 +87,23 @@ export class PraticeDressView extends FullScreenView {
     return !!tacitly || playerData.pratice.getAllDecoStarById(this.select_id) > 0;
   }
 
-  #showDetail({ id, name, txt, type, tacitly }: DecorationRow): void {
+  #showDetail({ id, name, txt, type, tacitly, mapIcon }: DecorationRow): void {
     const { pratice } = playerData;
     const { sysHome, sysEquip } = sysData;
     const star = pratice.getAllDecoStarById(id);
+    void this.#showPicture(`${DRD.icon.pratice}${folders[type] ?? ''}${mapIcon}`);
     this.decoName.text = name;
     this.addLb.text = txt;
-    const now = tacitly ? undefined : sysHome.getPratiseDecorateAttrConf(star);
-    const next = tacitly ? undefined : sysHome.getPratiseDecorateAttrConf(star + 1);
+    const now = sysHome.getPratiseDecorateAttrConf(star);
+    const next = sysHome.getPratiseDecorateAttrConf(star + 1);
     for (const [i, row] of this.item_list.entries()) {
       const [attribute = 0] = (now ?? next)?.arrt[i] ?? [];
       row.node.active = attribute > 0;
+      if (!attribute) continue;
       const textOf = (attr: typeof now) => revealNum(attribute, attr?.arrt[i]?.[1] ?? 0);
-      if (attribute) row.init(sysEquip.attrName(attribute), textOf(now), next && textOf(next));
+      // What everybody has from the start gives nothing.
+      if (tacitly) row.init(sysEquip.attrName(attribute), revealNum(attribute, 0));
+      else row.init(sysEquip.attrName(attribute), textOf(now), next && textOf(next));
     }
     const price = sysHome.getPratiseDecoraStarConf(id, star + 1);
     this.upBtn.node.active = !!price;
@@ -97,6 +114,15 @@ export class PraticeDressView extends FullScreenView {
     this.lockedLb.active = !this.#isOwned;
     this.showBtn.active = this.#isOwned && (isFree || !isShown);
     this.showLb.text = isShown ? '取消展示' : '展示';
+  }
+
+  /** As it stands in the room, if there is room for that. */
+  async #showPicture(path: string): Promise<void> {
+    await setSprite(this.dressIcon, path);
+    if (!this.valid) return;
+    const { node } = this.dressIcon;
+    const { width, height } = node.parent!;
+    node.setScale(Math.min(1, width / node.width, height / node.height));
   }
 
   onclickButton(_event: unknown, page: string): void {

@@ -39,13 +39,15 @@ export class PraticeIncomView extends ViewObject {
   haloLb = ref(Label);
   bar = ref(ProgressBar);
   barTxt = ref(Label);
-  /** The halo that guards the room. */
+  /** Who guards the halo. */
   proNode = ref(Node);
+  proHead = ref(CommonHead);
   proNameLb = ref(Label);
   prZlLb = ref(Label);
   timeLb = ref(Label);
   robCdLb = ref(Label);
-  /** Money and experience, so far and in a minute. */
+  /** What it earns, so far and in a minute. */
+  yieldNode = refs(Node);
   yieldIcon = refs(Sprite);
   valueLabel = refs(Label);
   incomeLabel = refs(Label);
@@ -79,7 +81,6 @@ export class PraticeIncomView extends ViewObject {
   };
 
   override start(): void {
-    for (const [i, icon] of this.yieldIcon.entries()) setItemIcon(icon, playerData.pratice.buffIdRR[i]!);
     this.setShowView();
     this.schedule(this.setTime, 1);
     this.setTime();
@@ -119,7 +120,7 @@ export class PraticeIncomView extends ViewObject {
     } = this.#isOwn
       ? { pid: own.id, name: own.name, gname: own.guildName, fight: Number(own.fightScore) }
       : this.pointVo;
-    const { helpuid, hname = '', hfight = 0 } = this.pointVo;
+    const { helpuid, hhead, hheadF, hroleType, hname = '', hfight = 0 } = this.pointVo;
     const { head, headF, roleType, curHp = 0, totalHp = 1 } = this.haloVo ?? this.pointVo;
     this.head.init(pid, head, headF, roleType);
     this.nameLb.text = plainText(name);
@@ -129,6 +130,7 @@ export class PraticeIncomView extends ViewObject {
     this.bar.progress = curHp / totalHp;
     this.barTxt.text = healthText({ curHp, totalHp });
     this.proNode.active = !!helpuid;
+    if (helpuid) this.proHead.init(helpuid, hhead, hheadF, hroleType);
     this.proNameLb.text = `${plainText(hname)}驻守`;
     this.prZlLb.text = changeNumToK(hfight, 1);
     this.leftLb.text = this.#isOwn ? '前往' : '抢夺';
@@ -169,22 +171,19 @@ export class PraticeIncomView extends ViewObject {
 
   /** Between two answers, each minute brings the same. Nothing shows before the first one. */
   updateAward(): void {
-    if (!this.#income) {
-      for (const label of [...this.valueLabel, ...this.incomeLabel]) label.text = '';
-      return;
-    }
-    const { award = [], minAward = [] } = this.#income;
+    const [money, experience] = playerData.pratice.buffIdRR;
+    const { award = [{ itemId: experience }, { itemId: money }], minAward = [] } = this.#income ?? {};
     const before = Math.min(LONGEST, this.#answered - this.#begun);
     const minutes = Math.floor(Math.min(this.#elapsed, LONGEST) / 60) - Math.floor(before / 60);
-    const [money, experience] = playerData.pratice.buffIdRR;
-    const yields = [
-      [money, minAward[0] ?? 0],
-      [experience, minAward.at(-1) ?? 0],
-    ] as const;
-    for (const [i, [id, rate]] of yields.entries()) {
-      const { amount = 0 } = award.find(({ itemId }) => itemId === id) ?? {};
-      this.valueLabel[i]!.text = changeNumToK(amount + rate * Math.max(0, minutes), 1);
-      this.incomeLabel[i]!.text = `${rate}/m`;
+    // Of others only the money shows, which can be robbed.
+    const shown = award.filter(({ itemId }) => this.#isOwn || itemId === money);
+    for (const [i, node] of this.yieldNode.entries()) {
+      const { itemId = 0, amount = 0 } = shown[i] ?? {};
+      const rate = (itemId === money ? minAward[0] : minAward.at(-1)) ?? 0;
+      node.active = itemId > 0;
+      if (itemId) setItemIcon(this.yieldIcon[i]!, itemId);
+      this.valueLabel[i]!.text = this.#income ? changeNumToK(amount + rate * Math.max(0, minutes), 1) : '';
+      this.incomeLabel[i]!.text = this.#income ? `${rate}/m` : '';
     }
   }
 
@@ -232,17 +231,19 @@ export class PraticeIncomView extends ViewObject {
   async #rob(): Promise<void> {
     const { rid: room = 0, master: uid = 0, helpuid, mopen, pos = 0 } = this.pointVo;
     const own = playerData.getPlayerId();
-    if (!room && helpuid === own) {
+    const { pratice } = playerData;
+    // On common floors everybody is on his own.
+    const isOnFloor = !!pratice.commonPraticeData;
+    if (!isOnFloor && helpuid === own) {
       this.viewManage.showTips('不能抢夺驻守是自己的玩家');
       this.close();
       return;
     }
-    const obstacle = !room && uid === own && mopen ? '已缴纳管理费，无法掠夺' : this.#pause;
+    const obstacle = !isOnFloor && uid === own && mopen ? '已缴纳管理费，无法掠夺' : this.#pause;
     if (obstacle) {
       this.viewManage.showTips(obstacle);
       return;
     }
-    const { pratice } = playerData;
     const result = await (room ? pratice.robLocal(room, pos) : pratice.robOther(uid, pos));
     if (result.code !== MsgCode.OK) {
       // Without an answer the fight may have begun: then the server tells how it ended.

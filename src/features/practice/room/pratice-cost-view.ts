@@ -1,6 +1,7 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { plainText } from '#state/chat-cards';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -44,6 +45,7 @@ export class PraticeCostView extends ViewObject {
   async #begin(fee: number): Promise<void> {
     const hasBegun = await playerData.pratice.begin(this.#halo, this.#pos, fee);
     if (!hasBegun) this.viewManage.showTips('无法在这里修炼');
+    overallEventTarget.emit('PraticeSecCostAndPro');
     if (this.valid) this.close();
   }
 }

@@ -28,6 +28,8 @@ const GUIDE_TEXT = 11;
 export class PraticeView extends FullScreenView {
   gold = ref(QuantityItem);
   yard = ref(PraticeYard);
+  /** Whose room it is, and what it adds. */
+  sign = ref(Node);
   roomName = ref(Label);
   /** Of the room, in the order of the yields. */
   addIconList = refs(Sprite);
@@ -64,14 +66,14 @@ export class PraticeView extends FullScreenView {
   override async start(): Promise<void> {
     const { pratice } = playerData;
     const { rid, master, helpuid, pid } = this.#intoVo ?? {};
-    const isThere = await pratice.goTo(rid, master || helpuid || pid);
+    const others = [master, helpuid, pid].filter(id => id && id !== playerData.getPlayerId());
+    const isThere = await pratice.goTo(rid, others[0]);
     if (!this.valid) return;
     if (!isThere) {
       this.close();
       return;
     }
     this.setData();
-    if (!isPast(GuideStep.arrived)) pass(GuideStep.arrived);
     this.initGuide();
   }
 
@@ -90,7 +92,7 @@ export class PraticeView extends FullScreenView {
     const { roomId } = playerData.pratice.commonPraticeData ?? {};
     if (!room || !kind) return;
     const isOwn = kind === RoomKind.own;
-    this.yard.node.active = true;
+    this.yard.node.active = this.sign.active = true;
     this.yard.show(room);
     const master = other?.name ?? playerData.getPlayerShow().name ?? '';
     this.roomName.text = roomId ? `公共练功场 第${roomId}层` : `${plainText(master)}的练功房`;
@@ -186,9 +188,10 @@ export class PraticeView extends FullScreenView {
   // Guide
 
   initGuide(): void {
-    if (isPast(GuideStep.begun) || playerData.pratice.nowInRoomType !== RoomKind.own) return;
+    if (isPast(GuideStep.finished) || playerData.pratice.nowInRoomType !== RoomKind.own) return;
     const first = this.yard.items[0];
-    if (first?.vo) pass(GuideStep.begun);
-    else pointAt(first?.node ?? null, { view: this, desId: GUIDE_TEXT });
+    if (first?.vo?.pid === playerData.getPlayerId()) pass(GuideStep.finished);
+    else if (first && !first.vo && !isPast(GuideStep.begun))
+      pointAt(first.node, { view: this, desId: GUIDE_TEXT, tapped: () => pass(GuideStep.begun) });
   }
 }

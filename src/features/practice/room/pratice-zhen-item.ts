@@ -1,11 +1,12 @@
 import { Component } from '#engine/component';
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import type { PraticeMountVo } from '#messages/records/practice';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { getSecond, setSprite, showRedPoint, timeConvert } from '#state/utils';
+import { getSecond, loadUItModel, setSprite, showRedPoint, timeConvert } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
 import { LONGEST } from '../rules';
 
@@ -18,6 +19,8 @@ export function healthText({ curHp = 0, totalHp = 1 }: PraticeMountVo): string {
 /** One of the player's halos that practise. */
 export class PraticeZhenItem extends Component {
   icon = ref(Medallion);
+  /** Moves around the emblem. */
+  effect = ref(Node);
   timeLb = ref(Label);
   bar = ref(ProgressBar);
   barTxt = ref(Label);
@@ -27,7 +30,10 @@ export class PraticeZhenItem extends Component {
 
   setData(halo: PraticeMountVo): boolean {
     const row = sysData.sysHalo.getHaloAppearanceById(halo.mid ?? 0);
+    this.node.active = !!row;
     if (!row) return false;
+    // What moves already goes on.
+    if (this.cur_halo.mid !== halo.mid) void loadUItModel(`model/halo/${row.modle}`, this.effect);
     this.cur_halo = halo;
     this.nameTxt.text = row.name;
     void setSprite(this.icon.icon, DRD.icon.itemPath + row.icon);

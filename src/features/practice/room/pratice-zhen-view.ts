@@ -6,6 +6,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { pointAt } from '#features/guide/guide-mask';
 import { cvSdk } from '#startup/platform/cv-sdk';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { SubscribeType } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
@@ -17,6 +18,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { GuideStep, isPast, pass } from '../guide-steps';
+import { RoomKind } from '../shown-room';
 import { showFigure } from './figure';
 import { HaloCell } from './halo-cell';
 
@@ -46,6 +48,10 @@ export class PraticeZhenView extends ViewObject {
 
   initVo(pos: number): void {
     this.point_id = pos;
+  }
+
+  override onLoad(): void {
+    overallEventTarget.on('PraticeSecCostAndPro', this.close, this);
   }
 
   override async start(): Promise<void> {
@@ -146,21 +152,23 @@ export class PraticeZhenView extends ViewObject {
     if (!pratice.canPratice(pratice.nowInRoomType)) return;
     if (pratice.needPayManagerCost()) {
       this.viewManage.open('view/praticeCostView', view => view.initData(this.sec_id, this.point_id));
-      this.close();
       return;
     }
     cvSdk.subscribeSystemMessage(WxSubscribeMessage.pratice, SubscribeType.homePractise);
     const hasBegun = await pratice.begin(this.sec_id, this.point_id);
     if (!hasBegun) this.viewManage.showTips('无法在这里修炼');
-    if (this.valid) this.close();
+    // Whoever was refused may try another halo, unless somebody has taken the point; in rooms of others he may not.
+    const kind = pratice.nowInRoomType;
+    const isOver = hasBegun || kind === RoomKind.other;
+    if (this.valid && (isOver || pratice.getMapZhenVoByTypeAndPoint(kind, this.point_id))) this.close();
   }
 
   #guide(): void {
-    if (isPast(GuideStep.begun) || this.point_id === 0) return;
+    if (!isPast(GuideStep.begun) || isPast(GuideStep.finished) || this.point_id === 0) return;
     pointAt(this.beginBtn, {
       view: this,
       desId: GUIDE_TEXT,
-      tapped: () => pass(GuideStep.begun),
+      tapped: () => pass(GuideStep.finished),
     });
   }
 }

@@ -64,7 +64,7 @@ const room = (): OwnPractice => ({
 function prepare(): void {
   beGreat();
   own({ [ItemIdPratice]: 12_345, [ItemIdPraticeQiyu]: 24 });
-  playerData.guideData[20] = 3;
+  playerData.guideData[20] = 2;
   const { praticeApi } = gameApi;
   const mine = points().filter(({ pid }) => pid === playerData.getPlayerId());
   const myMount = mine.map(({ mid, pid, time, curHp, totalHp }) => ({

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { game } from '#engine/game';
+import { guideMask } from '#features/guide/guide-mask';
 import { Session } from '#server/connection/session';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
@@ -10,6 +11,8 @@ import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { lift, moveFinger, press } from '#tests/play/screen';
+import { CommonShopItem } from '#ui/common/shop/common-shop-item';
+import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 import { PraticeIncomView } from '../income/pratice-incom-view';
 import { PraticeView } from '../room/pratice-view';
@@ -42,6 +45,9 @@ async function start(items: Record<number, number> = {}) {
 test('a halo practises, and brings home what it has earned', async () => {
   const { play, player, point, view } = await start();
   await play.tap(point(1), 1);
+  play.server.faults.plan('area.homePractiseHandler.onStartMyPractise', { refuse: 500 });
+  await play.tap('array_view/开始修炼', 1);
+  expect(play.find('array_view'), 'he may try it again').toBeDefined();
   play.server.faults.plan('area.homePractiseHandler.onStartMyPractise', 'cut');
   await play.tap('array_view/开始修炼', 1);
   await play.until(() => !play.find('array_view'), 'it is known whether it practises', 40);
@@ -99,7 +105,10 @@ test('a guest pays, is robbed elsewhere, and robs', async () => {
   expect([0, 1, 3, 4, 2].map(pays)).toEqual([true, false, false, false, true]);
   await play.tap(point(1), 1);
   await play.tap('array_view/开始修炼', 1);
+  await play.tap('praticeCostView/close', 0.5);
+  await play.tap('array_view/开始修炼', 1);
   await play.tap('praticeCostView/缴费修炼', 1);
+  expect(play.find('array_view')).toBeUndefined();
   expect(point(1).vo).toMatchObject({ pid: player.id, helpuid: bob.player.id, mopen: 1 });
   expectAgreement(play);
   await play.tap('practiceView/回我的练功房', 1);
@@ -233,11 +242,35 @@ test('the room is decorated', async () => {
   expectAgreement(play);
 });
 
+test('a new player is led to his first practice', async () => {
+  const { play, player, point } = await start();
+  await play.tap('practiceView/back', 0.5);
+  play.memory.delete(GUIDES_OFF);
+  await play.tap('park_view/练功房', 1);
+  const steps = () => [playerData.guideData[20], player.guides[20]];
+  await play.until(() => !!guideMask()?.isGuide, 'a free point is shown');
+  await play.tap(point(1), 1);
+  expect(steps()).toEqual([1, 2]);
+  await play.until(() => !!guideMask()?.isGuide, 'he lets a halo begin');
+  await play.tap('array_view/开始修炼', 1);
+  expect([guideMask()!.isGuide, point(1).vo?.pid, ...steps()]).toEqual([false, player.id, 2, 2]);
+});
+
 test('who looks for what its shop sells is led into the shop', async () => {
-  const { play } = await start();
+  const { play } = await start({ [COIN]: 5000 });
   viewManage.closeAllView();
   const { openId, goods } = sysData.sysItem.getItemSource(75)!;
   sysData.sysFuncOpen.goHome(openId, goods);
   await play.run(1);
   expect(play.views().at(-1)).toBe('shop_view');
+  // What is sold out keeps its price, and says so.
+  const cells = play.find('shop_view')!.getComponentsInChildren(CommonShopItem);
+  const drill = cells.find(({ titleTxt }) => titleTxt.text === '钻头')!;
+  await play.tap(drill.buyBtn, 0.5);
+  await play.tap('common_AddShop/最大', 0.3);
+  await play.tap('common_AddShop/2400', 1);
+  await play.tap('rewardView/确定', 0.5);
+  await play.tap(drill.buyBtn, 0.3);
+  expect([drill.tipsTxt.text, drill.priceTxt.text]).toEqual(['每日限购：2/2', '1200']);
+  expect(play.text('tipsNode')).toContain('钻头购买次数已达到上限');
 });

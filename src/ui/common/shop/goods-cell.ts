@@ -6,6 +6,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '../../views/view-manage';
 import { setItemIcon } from '../../widgets/item-icon';
 import { PropItem } from '../../widgets/prop-item';
 import { watchVideo } from '../../widgets/video';
@@ -75,7 +76,9 @@ export abstract class GoodsCell extends Component {
   onBuyBtnClickCB(): void {
     const { row } = this;
     if (!row) return;
-    if (row.canMoney === 1 || row.amount <= 0) this.#buy(row);
+    // Some shops keep the button at the limit.
+    if (standingOf(row).isSoldOut) viewManage.showTips(`${row.name}购买次数已达到上限`);
+    else if (row.canMoney === 1 || row.amount <= 0) this.#buy(row);
     else openAddShop(row, () => this.#done(row));
   }
 
