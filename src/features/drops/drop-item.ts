@@ -9,7 +9,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { Vec2 } from '#engine/vec3';
 import type { ItemChange } from '#messages/records/item-change';
 import { ItemIdStatic } from '#state/public-def/items';
-import { andomSplit, changeNumToK } from '#state/utils';
+import { andomSplit } from '#state/utils';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
 const { ItemIdCoin, ItemIdExp } = ItemIdStatic;
@@ -30,7 +30,7 @@ export class DropItem extends Component {
 
   init(itemId: number, amount: number): void {
     setItemIcon(this.icon, itemId);
-    this.numlabel.text = `+${changeNumToK(amount, 0)}`;
+    this.numlabel.text = `+${amount}`;
   }
 
   /** Lies for a moment, so that one can read it. Where to is asked when it sets out: the picture may move meanwhile. */

@@ -11,12 +11,13 @@ import { drawPiece } from '#features/equipment/piece-picture';
 import type { EquipRecord } from '#messages/records/equipment';
 import type { ItemChange } from '#messages/records/item-change';
 import { DRD } from '#state/drd';
+import { playerData } from '#state/player-data';
 import { instanceOf } from '#state/prefab-manage';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { setLayer } from '#state/utils';
-import { qualities } from '#ui/theme';
+import { setLayer, setSprite } from '#state/utils';
 import { setItemIcon } from '#ui/widgets/item-icon';
+import { LabelColor } from '#ui/widgets/quality-texts';
 import { type CounterOf, scatter } from './drop-item';
 
 /** The light of drops, by the qualities of equipment; it is white, and takes the colour of the quality. */
@@ -42,15 +43,19 @@ const BRIGHT = 4;
 const { ItemTypeHolyEquip, ItemTypeWing } = ItemType;
 /** Pieces that are worn: they lie there large and with their names. */
 const noScaleItemType: readonly number[] = [ItemTypeHolyEquip, ItemTypeWing, 33];
-const LARGE = 2;
+const LARGE = 1.6;
+/** Where a name stands below a large cell. */
+const BELOW = -70;
 
 /** Something on the ground that a fight has left; it shines in the colour of its quality. */
 export class WildBossDropItem extends Component {
   /** Holds its light. */
   qualityBg = ref(Node);
+  /** The cell in which it lies. */
   plate = ref(Sprite);
   icon = ref(Sprite);
   itemName = ref(Label);
+  nameColor = ref(LabelColor);
   /** A pile into which it falls apart. */
   dropItem = ref(Prefab);
   /** It shines from this quality on. */
@@ -59,8 +64,11 @@ export class WildBossDropItem extends Component {
 
   /** An item that lies still; of qualities in `Special` with their light. */
   initData({ itemId = 0 }: ItemChange, drops?: { Special: readonly number[] }): void {
-    this.#showItem(itemId);
-    this.itemName.text = sysData.sysItem.getItemCfg(itemId)?.name ?? '';
+    const { name = '', quality = 0, type = 0 } = sysData.sysItem.getItemCfg(itemId) ?? {};
+    this.plate.node.active = false;
+    setItemIcon(this.icon, itemId);
+    this.icon.node.setScale(noScaleItemType.includes(type) ? LARGE : 1);
+    this.#name(name, quality);
     if (drops?.Special.includes(this.#quality)) void this.#shine();
   }
 
@@ -70,8 +78,16 @@ export class WildBossDropItem extends Component {
   }
 
   initItem({ item }: { item: ItemChange }, from = ORDINARY): void {
+    const { itemId = 0 } = item;
+    const { name = '', quality = 0, type = 0 } = sysData.sysItem.getItemCfg(itemId) ?? {};
+    const isLarge = noScaleItemType.includes(type);
     this.showEffQuality = from;
-    this.#showItem(item.itemId ?? 0);
+    const frame = sysData.sysEquip.fingColorId(quality)?.bottom;
+    if (frame) void setSprite(this.plate, DRD.icon.equipQuality + frame);
+    setItemIcon(this.icon, itemId);
+    for (const { node } of [this.plate, this.icon]) node.setScale(isLarge ? LARGE : 1);
+    this.nameColor.node.y = BELOW;
+    this.#name(isLarge ? name : '', quality);
   }
 
   initEquip4CopyBreak({ item }: { item: EquipRecord }): void {
@@ -80,19 +96,10 @@ export class WildBossDropItem extends Component {
     this.#name(sysData.sysEquip.getAttrSkinData(item)?.name ?? '', item.quality ?? 0);
   }
 
-  #showItem(itemId: number): void {
-    const { name = '', quality = 0, type = 0 } = sysData.sysItem.getItemCfg(itemId) ?? {};
-    const isLarge = noScaleItemType.includes(type);
-    this.plate.node.active = false;
-    setItemIcon(this.icon, itemId);
-    this.icon.node.setScale(isLarge ? LARGE : 1);
-    this.#name(isLarge ? name : '', quality);
-  }
-
   #name(text: string, quality: number): void {
     this.#quality = quality;
     this.itemName.text = text;
-    this.itemName.color = qualities[quality - 1]?.light ?? '#ffffff';
+    this.nameColor.setColor(playerData.equip.getDropColor(quality));
   }
 
   /** Lights it up, if it is precious enough. */

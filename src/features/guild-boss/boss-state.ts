@@ -93,7 +93,7 @@ export class GuildBossState {
 
   /** From what is known here. */
   hasBossDot(): boolean {
-    return this.getGuildPtyRedPoint() || !this.#bossRed.False;
+    return !this.#bossRed.False;
   }
 
   // The next fight

@@ -36,8 +36,8 @@ type Status = (typeof Status)[keyof typeof Status];
 /** Of the activity calendar. */
 export const CALENDAR_ROW = 3;
 
-/** A member has signed up; the fight is over. */
-const news = ['GuildChallengeNewJoinNotify', 'GuildChallengeResultNotify'] as const;
+/** A member has signed up; the fight is over; the next one is that of today. */
+const news = ['GuildChallengeNewJoinNotify', 'GuildChallengeResultNotify', 'updateDayAlarmClock'] as const;
 
 /** When the guild fights its boss, who is with it, and the way into the fight. */
 export class GuildBossClashView extends ViewObject {
@@ -152,8 +152,9 @@ export class GuildBossClashView extends ViewObject {
 
   async #showFight(): Promise<void> {
     this.#wasOn = true;
+    // Who isn't in it can't have fallen.
     if (!this.isSigned) {
-      this.#show(Status.wait, '未报名', '正在战斗');
+      this.#show(Status.fight, '进入战斗', '正在战斗');
       return;
     }
     if (this.isDie) return;
@@ -178,8 +179,7 @@ export class GuildBossClashView extends ViewObject {
     if (button === '1') this.viewManage.open(DRD.viewObject.guildPtyRewardTips);
     else if (button === '3') openHelpWindow(HELP_VIEW_ID.guildPty);
     else if (this.status === Status.fight) await this.openFight();
-    else if (this.status === Status.wait)
-      this.viewManage.showTips(this.isSigned ? '等待结算' : '本场讨伐已经开始，明天记得提前报名');
+    else if (this.status === Status.wait) this.viewManage.showTips('等待结算');
     else if (this.isSigned) this.viewManage.showTips('已报名讨伐');
     else await this.#signUpFirst();
   }
@@ -204,6 +204,11 @@ export class GuildBossClashView extends ViewObject {
       return false;
     }
     const state = util.calculate();
+    const own = state.sims.find(({ player }) => player.uid === playerData.getPlayerId())?.player;
+    if (!own) {
+      this.viewManage.showTips('进入BOSS场景失败');
+      return false;
+    }
     const hindrance = state.bossOver ? 'BOSS已经被击杀' : util._isDie ? '你已经被BOSS打败了' : '';
     if (hindrance) {
       this.viewManage.showTips(hindrance);
@@ -214,7 +219,7 @@ export class GuildBossClashView extends ViewObject {
       this.viewManage.showTips('时间结束');
       return false;
     }
-    if (!(await showClash(left, util))) return false;
+    if (!(await showClash(left, util, own))) return false;
     playerData.guild.ischallenged = true;
     if (this.valid) this.updateRedPoint();
     return true;

@@ -27,6 +27,7 @@ export class GuildExpeditionBossInfo extends Component {
     this._view = view;
     this.bossEffect.text = sysData.sysSkill.findBuffById(data.getCurrMonsterBuffId())?.text ?? '';
     this.bossName.text = `Lv.${level}领主·${monster?.name ?? ''}`;
+    this.bossIcon.node.active = !!monster;
     if (monster) void setSprite(this.bossIcon, DRD.icon.bossIcon + monster.icon);
     const { startTime = 0, endTime = 0 } = data.getNearGuildExpeditionOpenTime() ?? {};
     this._endTime = endTime;

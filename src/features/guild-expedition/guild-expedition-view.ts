@@ -233,7 +233,9 @@ export class GuildExpeditionView extends ViewObject {
     this.bossNode.destroyAllChildren();
     setLayer(model, this.bossNode);
     this.bossNode.addChild(model);
-    model.setScale(MODEL_SCALE);
+    const { modle = '' } = sysData.sysMonster.findMonsterById(monsterId) ?? {};
+    const [size] = sysData.sysWildBoss?.getWildBossModelConfigByName(modle)?.scale ?? [1];
+    model.setScale(size * MODEL_SCALE);
     this._bossAnima = model;
     this.#rest();
   }

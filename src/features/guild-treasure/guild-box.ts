@@ -171,9 +171,9 @@ export class GuildBox extends Component {
     const { TreasureHuntMax, TreasureHuntRewardMax } = huntRules();
     const { getTimes = 0 } = this.boxInfo!;
     this.boxTitle.text = [
-      `本次剩余时间：<img src='emoji/hourglass-not-done' /><color=#9be06a>${this.countdown}</color>秒`,
-      `<color=#ffd35c>( ${this.round + 1}/${TreasureHuntMax})</color>`,
-      `已抢宝箱:<color=#9be06a>${getTimes}</color>/${TreasureHuntRewardMax}`,
+      `本次剩余时间：<img src='emoji/hourglass-not-done' /><color=#659737>${this.countdown}</color>秒`,
+      `<color=#D39018>( ${this.round + 1}/${TreasureHuntMax})</color>`,
+      `已抢宝箱:<color=#659737>${getTimes}</color>/${TreasureHuntRewardMax}`,
     ].join('');
   }
 

@@ -4,15 +4,13 @@ import { playerData } from '#state/player-data';
 import { lead } from '#state/tables/function-screens';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
-import { LEAST_MEMBERS } from './timetable';
 
 /** The way to the war, from wherever it is asked for. `left` runs when the player comes back from there. */
 export const openGuildWar = oneAtATime(async (left: () => void = () => {}) => {
-  const { guild, guildWar } = playerData;
+  const { guildWar } = playerData;
   const detail = await guildWar.getGuildWarTimeInfo(false);
   if (!detail || (detail.crossGroup ?? 0) <= 0) {
-    const isSmall = detail && (guild.guilddata?.memberNum ?? LEAST_MEMBERS) < LEAST_MEMBERS;
-    viewManage.showTips(isSmall ? `公会人数达到${LEAST_MEMBERS}人才能参加公会战` : '请等待开启下一轮公会战');
+    viewManage.showTips('请等待开启下一轮公会战');
     left();
     return;
   }

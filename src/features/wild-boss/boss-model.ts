@@ -21,18 +21,25 @@ export async function showBoss(monsterId: number, holder: Node): Promise<Node | 
   holder.destroyAllChildren();
   setLayer(model, holder);
   holder.addChild(model);
-  const { modle = '' } = sysData.sysMonster.findMonsterById(monsterId) ?? {};
-  const { pos = [0, 0, 0], scale = [1, 1, 1] } =
-    sysData.sysWildBoss.getWildBossModelConfigByName(modle) ?? {};
-  model.setPosition(...pos);
-  model.setScale(scale[0] * MODEL_SCALE, scale[1] * MODEL_SCALE, scale[2] * MODEL_SCALE);
+  model.setScale((rowOf(monsterId)?.scale[0] ?? 1) * MODEL_SCALE);
   clipsOf(model)?.play('idle');
   return model;
 }
 
-/** The same with the way in which it comes. */
+const rowOf = (monsterId: number) =>
+  sysData.sysWildBoss.getWildBossModelConfigByName(
+    sysData.sysMonster.findMonsterById(monsterId)?.modle ?? '',
+  );
+
+/** The same for the list, which has a place of its own for each, and with the way in which it comes. */
 export async function updateWildBossModel(monsterId: number, holder: Node): Promise<void> {
   const model = await showBoss(monsterId, holder);
+  const row = rowOf(monsterId);
+  if (row && model?.valid) {
+    const [x, y, z] = row.scale;
+    model.setPosition(...row.pos);
+    model.setScale(x * MODEL_SCALE, y * MODEL_SCALE, z * MODEL_SCALE);
+  }
   const effect = model && (await loadUItBossStartEffect(monsterId));
   if (!effect) return;
   if (!model.valid || holder.ending) {

@@ -21,6 +21,9 @@ const NEAR: Vec2 = { x: 130, y: 60 };
 /** So many times as far away it has been lost, and is there at once. */
 const LOST = 4;
 
+/** Seconds that a line of a pet stays. */
+const LINE = 3;
+
 /** A pet that walks behind its owner, beside whom it stands in the tree. */
 export class MapPet extends Component {
   stature = ref(Node);
@@ -42,7 +45,7 @@ export class MapPet extends Component {
   /** Says what pets say, now and then. */
   talk(): void {
     const { textRef = [], textInterval: [least = 10, most = 20] = [] } = sysData.sysPet ?? {};
-    this.speech.talk(() => pick(textRef)?.text ?? '', [least, most]);
+    this.speech.talk(() => pick(textRef)?.text ?? '', [least, most], LINE);
   }
 
   /** To the left of its owner. */

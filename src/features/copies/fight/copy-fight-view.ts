@@ -5,10 +5,11 @@ import { FightScreen } from '#battle/ui/fight-screen';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
+import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
 import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
-import { timeConvert } from '#state/utils';
+import { setNodeGray, timeConvert } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { CopyLevelDot } from './copy-level-dot';
 import { ZFBuffIcon } from './zf-buff-icon';
@@ -45,7 +46,8 @@ export class CopyFightView extends FightScreen {
   notice = ref(Label);
   /** What shows nothing of use before the fighters are there. */
   filled = refs(Node);
-  /** Of the button that ends the fight. */
+  /** Ends the fight. */
+  jumpBtn = ref(Button);
   jumpLabel = ref(Label);
 
   ff: FF | null = null;
@@ -54,6 +56,8 @@ export class CopyFightView extends FightScreen {
   /** The player wants to leave. */
   jumpCb: (() => void) | null = null;
   timeOverCb: (() => void) | null = null;
+  /** How the clock shows its seconds. */
+  clockText: (seconds: number) => string = timeConvert;
   /** Seconds left, or nothing without a limit. */
   #time: number | null = null;
 
@@ -95,7 +99,13 @@ export class CopyFightView extends FightScreen {
   }
 
   #showTime(): void {
-    this.timeLabel.text = timeConvert(Math.ceil(this.getTime()));
+    this.timeLabel.text = this.clockText(Math.ceil(this.getTime()));
+  }
+
+  /** Whether the player can leave now. */
+  setCanLeave(canLeave: boolean): void {
+    this.jumpBtn.interactable = canLeave;
+    setNodeGray(this.jumpBtn.node, !canLeave);
   }
 
   onclickJump(): void {

@@ -52,9 +52,10 @@ export class GuildAssistPage extends Component {
   refresh(): void {
     const { guildAssist } = playerData;
     const info = guildAssist.assistHelpInfo;
-    if (!info || !this.valid) return;
-    const { totalPrice, curPrice, helpNum, helpMax, buy, help, totalScore } = info;
+    if (!this.valid) return;
     showPack(this.list_item);
+    if (!info) return;
+    const { totalPrice, curPrice, helpNum, helpMax, buy, help, totalScore } = info;
     this.label_price2.text = String(curPrice);
     this.label_origin.text = `原价${totalPrice}`;
     this.label_help.text = `已砍${helpNum}/${helpMax}刀`;

@@ -43,18 +43,22 @@ export class GuildAssistView extends HalfFullScreenView {
   }
 
   override onEnable(): void {
-    void this.#load();
+    void this.#load().then(() => this.valid && this.getDefaultPage());
   }
 
-  async #load(keepsPage = false): Promise<void> {
+  async #load(): Promise<void> {
     const { guildAssist } = playerData;
     await guildAssist.requestAssistHelpInfoMsg();
     await guildAssist.requestTodaySelectGoods();
-    if (this.valid) this.getDefaultPage(keepsPage);
   }
 
+  /** The player stays where he is. */
   override refresh(): void {
-    void this.#load(true);
+    void this.#load().then(() => {
+      if (!this.valid) return;
+      this.#showDots();
+      this.#showPage(this.secInd);
+    });
   }
 
   override onDestroy(): void {
@@ -71,12 +75,12 @@ export class GuildAssistView extends HalfFullScreenView {
     return guildAssist.getAssistBuyRed() || guildAssist.getAssistHelpRed();
   }
 
-  /** Where something waits; with `keeps` the player stays where he is. */
+  /** Where something waits; with `keeps` the player stays where he is unless that is a bargain. */
   getDefaultPage(keeps = false): void {
     const isGoodsRed = playerData.guildAssist.getGoodsRed();
     this.#showDots();
     let page: number = keeps ? this.secInd : isGoodsRed ? Page.goods : Page.bargain;
-    if (this.#isBargainRed && !keeps) page = Page.bargain;
+    if (this.#isBargainRed) page = Page.bargain;
     if (this._mustOpenInd !== -1) page = this._mustOpenInd;
     this._mustOpenInd = -1;
     this.#showPage(page);

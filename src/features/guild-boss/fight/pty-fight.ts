@@ -1,10 +1,12 @@
-import { ffManage } from '#battle/field/ff-manage';
 import type { CObject } from '#battle/units/c-object';
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
+import { CopyFightView } from '#features/copies/fight/copy-fight-view';
 import { GameRoute } from '#messages/game-route';
+import type { ClashFighter } from '#messages/records/guild-boss';
+import { formatMinute } from '#startup/c-util';
 import { CCLog, CCWarn } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
@@ -41,6 +43,11 @@ export class PtyFight extends Component {
   #startTime = 0;
   #isOver = false;
 
+  /** Nobody leaves before it runs. */
+  override onLoad(): void {
+    this.node.parent!.getComponentInChildren(CopyFightView)!.setCanLeave(false);
+  }
+
   /** Before the boss comes. */
   setData(util: PtyDataUtil, fight: CopyHelper): void {
     this.ptyDataUtil = util;
@@ -55,7 +62,9 @@ export class PtyFight extends Component {
     // Who loses his guild meanwhile has no part in it any more.
     for (const event of ['KickOutGuild', 'DissolveGuild'] as const)
       overallEventTarget.on(event, () => this.fightEnd(), this);
-    this.#lendHealth(fight.ff.main);
+    fight.copyFightView.clockText = formatMinute;
+    fight.copyFightView.setMaxTime(this.#startTime);
+    this.#lendStrength(fight.ff.main);
     this.ptyFightRank.updateList(this.calculateResult);
     this.schedule(this.#follow, 1);
   }
@@ -64,10 +73,15 @@ export class PtyFight extends Component {
     return this.calculateResult.sims.find(({ player }) => player.uid === playerData.getPlayerId());
   }
 
-  /** Each blow that he takes shows what the fight has cost him since the last one, and not what it would cost him here. */
-  #lendHealth(hero: CObject | null): void {
+  /**
+   * He looks and fights as he did when it began, with the attributes of now. Each blow that he takes shows what the fight
+   * has cost him since the last one, and not what it would cost him here.
+   */
+  #lendStrength(hero: CObject | null): void {
     const own = this.getMySim();
     if (!hero || !own) return;
+    const { roleType, roleCareerRfid } = hero._attr;
+    hero.attr = { ...playerData.getAttr(), roleType, roleCareerRfid };
     hero.setHealth(own.player.hp ?? own.hp, own.hp);
     this.lastMyHp = own.hp;
     hero.dedHp = (_damage, icon, hitBack = 0) => {
@@ -87,6 +101,7 @@ export class PtyFight extends Component {
   meet(boss: CObject): void {
     this.#boss = boss;
     this.#strengthen(boss);
+    this.#fight?.copyFightView.setCanLeave(true);
     let shown = this.getMySim()?.rhp ?? 0;
     boss.dedHp = (_damage, icon) => {
       const dealt = (this.getMySim()?.rhp ?? 0) - shown;
@@ -121,7 +136,13 @@ export class PtyFight extends Component {
   #follow = (): void => {
     const fight = this.#fight;
     if (!fight?.valid || fight.ff.pause) return;
+    const { bossLevel, bossHp } = this.calculateResult;
     this.calculateResult = this.ptyDataUtil.calculate();
+    // After his last level he rises again, which nobody needs to watch.
+    if (this.calculateResult.bossLevel === bossLevel && this.calculateResult.bossHp > bossHp) {
+      this.fightEnd();
+      return;
+    }
     if (this.#boss) this.#followBoss(this.#boss);
     this.ptyFightRank.updateList(this.calculateResult);
     this.timeProgressBar.progress = fight.chanllengeTime / this.#startTime;
@@ -162,8 +183,9 @@ export class PtyFight extends Component {
   }
 }
 
-/** False when the fight cannot be loaded. */
-export async function showClash(seconds: number, util: PtyDataUtil): Promise<boolean> {
+/** False when the fight cannot be loaded. `own` is the player, who stands there alone. */
+export async function showClash(seconds: number, util: PtyDataUtil, own: ClashFighter): Promise<boolean> {
+  const { uid: id, name, roleType: role_type, skins, skills } = own;
   let shown: PtyFight | null = null;
   const fight = await openCopyFight({
     title: '公会讨伐',
@@ -171,8 +193,9 @@ export async function showClash(seconds: number, util: PtyDataUtil): Promise<boo
     seconds,
     monsterGroups: [[[BOSS, 1, 1]]],
     hasEntrances: false,
+    scenePath: 'fight/guild_pty_fight',
     // Never faster: it lasts as long as the fight of the guild.
-    load: () => ffManage.loadPve('fight/guild_pty_fight', 0),
+    team: [{ id, name, role_type, skins, skills }],
     prepare(battle) {
       shown = battle.ff.node.getComponentInChildren(PtyFight);
       shown?.setData(util, battle);

@@ -65,9 +65,14 @@ test('sign up for the boss, fight it in the evening and take the boxes on the ne
   const { bossHp, bossLevel } = fight().calculateResult;
   // He stands as the fight of the guild says, and so does the boss, whom all members have struck.
   const { main: hero, B: enemies } = field();
-  expect([hero?.hp, enemies[0]?.hp]).toEqual([fight().lastMyHp, bossHp]);
+  expect([hero?.hp, enemies[0]?.hp, hero?.pet]).toEqual([fight().lastMyHp, bossHp, null]);
   expect(fight().lastMyHp / fight().getMySim()!.hp).toBeCloseTo(1, 1);
   expect(play.text('guild_pty_fight')).toContain(`Lv.${bossLevel + 1} `);
+  // A boss who rises again has lost his last level.
+  fight().calculateResult = { ...fight().calculateResult, bossHp: 1 };
+  await play.until(() => !play.find('guild_pty_fight'), 'nobody needs to watch any longer', 5);
+  await play.run(1);
+  await play.tap('guild_boss_view/btn_dare', 4);
   await play.tap('guild_pty_fight/退出', 1);
   await play.tap('guild_boss_view/btn_dare', 4);
   // He falls when he has nothing left, also if the boss can't strike just then.

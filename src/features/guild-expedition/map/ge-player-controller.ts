@@ -41,6 +41,7 @@ export class GEPlayerController extends Component {
     const figure = this.ground.placeHero(ENTRANCE);
     figure.loadModel(playerData.getNewModel(roleType, equipSkinSet));
     this.main = figure.node.getComponent(GESprite)!;
+    this.main.setIsSelfNode(true);
     const { isguild, guilddata } = playerData.guild;
     const serverName = playerData.currentArea?.name;
     this.main.setRoleName(name, playerData.getPlayerId(), guilddata?.name ?? isguild.name, serverName);
@@ -56,6 +57,7 @@ export class GEPlayerController extends Component {
       if (crowd.find(player.id)) continue;
       const [x, y] = freePlace(crowd.figures.map(({ node }) => node))!;
       const sprite = crowd.enter(player, { x, y }).node.getComponent(GESprite)!;
+      sprite.setIsSelfNode(false);
       sprite.setRoleName(player.name ?? '', player.id ?? 0, player.guildName ?? '', player.serverName);
     }
   }

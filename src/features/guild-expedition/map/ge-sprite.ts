@@ -2,6 +2,10 @@ import { Component } from '#engine/component';
 import type { Vec2 } from '#engine/vec3';
 import { MapFigure } from '#ui/walk/map-figure';
 
+/** Of names: the player's own and those of others. */
+const OWN = '#64db67';
+const OTHERS = '#ffffff';
+
 /** A member on the way with his guild: below his name stands where he is from. */
 export class GESprite extends Component {
   get figure(): MapFigure {
@@ -16,6 +20,11 @@ export class GESprite extends Component {
     this.figure._setRoleName(name, id);
     if (this.figure.flag) this.figure.flag.node.active = false;
     this.figure.showRank(serverName ? `[${serverName}]${guildName}` : guildName);
+  }
+
+  setIsSelfNode(isOwn: boolean): void {
+    this.figure.setIsSelfNode(isOwn);
+    this.figure.nameTxt.color = isOwn ? OWN : OTHERS;
   }
 
   /** Nothing while he walks already. */

@@ -76,8 +76,6 @@ export class GuildHallView extends ViewObject {
   /** Somebody wants to join. */
   item_Set_red_Type = false;
   #list: XScrollView | null = null;
-  /** The post for which the menu is. */
-  #menuFor = 0;
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -101,7 +99,12 @@ export class GuildHallView extends ViewObject {
   /** 0 for the own one. */
   async init(guildId = 0): Promise<void> {
     const { guild } = playerData;
-    this.data = guildId ? await guild.getOtherGuilddata(guildId) : await guild.initselfdata(true);
+    if (guildId) this.data = await guild.getOtherGuilddata(guildId);
+    else {
+      await guild.initselfdata(true);
+      // When the server refuses, it shows as it was last known.
+      this.data = guild.guilddata?.memberList && guild.guilddata;
+    }
     this.pos = guildId ? __GuildPosType.cy : guild.getSelfPos();
     if (!this.valid) return;
     if (!this.data) {
@@ -156,9 +159,7 @@ export class GuildHallView extends ViewObject {
     this.name_btn.active = powers.includes(GuildPower.name);
     this.text_btn.active = powers.includes(GuildPower.notice);
     if (!powers.includes(GuildPower.invite)) this.invateBtn.active = false;
-    // What others do in the guild closes no menu.
-    if (this.pos !== this.#menuFor) this.set_Node.active = false;
-    this.#menuFor = this.pos;
+    this.set_Node.active = false;
   }
 
   setFlagSprite(): void {

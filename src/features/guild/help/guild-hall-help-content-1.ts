@@ -38,9 +38,8 @@ export class GuildHallHelpContent1 extends Component {
 
   initView(): void {
     const waiting = this.data?.filter(({ help }) => !help) ?? [];
-    const isOwn = ({ uid }: GuildHelpEntry) => uid === playerData.getPlayerId();
-    this.btn_node.active = !waiting.every(isOwn);
-    this.nothingTips.active = !!this.data && waiting.length === 0;
+    this.btn_node.active = !!this.data;
+    this.nothingTips.active = !this.data?.length;
     this.#list ??= new XScrollView(this.scrollView);
     this.#list.showRows(waiting, this.item, GuildHallHelpItem, (row, entry) => {
       row.view = this;

@@ -27,7 +27,7 @@ export class GuildHallHelpContent2 extends Component {
   async init(): Promise<void> {
     const logs = await this.initdata();
     if (!this.valid) return;
-    this.nothingTips.active = logs?.length === 0;
+    this.nothingTips.active = !logs?.length;
     this.#list ??= new XScrollView(this.scrollView);
     this.#list.showRows(logs ?? [], this.item, GuildHallHelpItem2, (row, log) => row.init(log));
   }

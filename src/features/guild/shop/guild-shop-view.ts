@@ -2,11 +2,11 @@ import { Component } from '#engine/component';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
+import { standingOnList } from '#features/shop/goods/listing';
 import { overallEventTarget } from '#state/overall-event-target';
 import { sysData } from '#state/sys-data';
 import { inPieces } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-import { standingOf } from '#ui/common/shop/shop-rules';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { GuildShopItem } from './guild-shop-item';
@@ -58,8 +58,8 @@ export class GuildShopView extends Component {
 
 /** What is sold out stays only where the table says so. */
 function shown(row: ShopRow, level: number): Goods[] {
-  const { isSoldOut } = standingOf(row);
-  return isSoldOut && row.showType !== 1 ? [] : [{ row, isSoldOut, level }];
+  const standing = standingOnList(row);
+  return standing === 'gone' ? [] : [{ row, isSoldOut: standing === 'sold out', level }];
 }
 
 /** A board with three of them. */

@@ -62,12 +62,13 @@ test('who founds a guild comes home to it, takes others in and sends them away',
   expect(guildOf(play.server, bob.player)?.gid).toBe(gid);
   await play.tap('guild_hall_application/close', 0.5);
 
-  // What others do shows at once, and leaves an open menu alone.
+  // What others do shows at once, and closes an open menu.
   await play.tap('guild_hall_view/管理', 0.3);
   bob.player.items[1002] = 2000;
   bob.ask('connector.guildHandler.onDonate', {});
   await play.run(1);
   expect(play.text('guild_hall_view')).toContain('10/130');
+  await play.tap('guild_hall_view/管理', 0.3);
   await play.tap('guild_hall_view/人员申请', 0.5);
   // The other setting stays, whatever the client knows of it.
   const guild = guildOf(play.server, play.player)!;

@@ -2,14 +2,15 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Toggle } from '#engine/ui/toggle';
-import { showMatchServers } from '#features/copies/match-servers';
+import { showServers } from '#features/copies/match-servers';
 import { pointAt } from '#features/guide/guide-mask';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
 import { dayNumber, dayStart } from '#startup/game-calendar';
 import { audioManage } from '#state/audio-manage';
 import { tellRed, watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { CrossSystemType } from '#state/public-def/cross-server';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -160,8 +161,10 @@ export class WildBossView extends FullScreenView {
   // Buttons
 
   /** Whose players meet here. */
-  onclickServerList(): void {
-    void showMatchServers(CrossSystemType.wildBoss);
+  async onclickServerList(): Promise<void> {
+    // They are those who share the guilds' map.
+    const reply = await gameApi.ask(GameRoute.cross_crossGVGHandler_getServerList, {});
+    if (reply) showServers(reply.list);
   }
 
   onclickHelp(): void {

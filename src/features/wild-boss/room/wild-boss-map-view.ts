@@ -4,8 +4,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
-import type { WildBossPlayer } from '#messages/records/wild-boss';
-import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
+import { gameApi, replyOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -42,7 +41,6 @@ export class WildBossMapView extends FullScreenView {
   damageAwardCount = ref(RichText);
   selfInfo = ref(WildBossPlayerInfoItem);
   ownerInfo = ref(WildBossPlayerInfoItem);
-  snatchBtn = ref(Node);
   bossHpView = ref(BossHpView);
   bossPercent = ref(Label);
   bossDieEffect = ref(Node);
@@ -138,7 +136,7 @@ export class WildBossMapView extends FullScreenView {
       this.wildBossTimer.init(own);
     }
     this.ownerInfo.node.active = !!owner;
-    if (owner) this.#showOwner(owner, own);
+    if (owner) this.ownerInfo.updatePlayerInfo(owner);
   };
 
   #showRanking(): void {
@@ -149,11 +147,6 @@ export class WildBossMapView extends FullScreenView {
     this.#isRanked = true;
     const own = this.rankView.getPlayerData(playerData.getPlayerId(), ranks.data);
     this.rankView.updateWildBossRank(ranks.data.players, own);
-  }
-
-  #showOwner(owner: WildBossPlayer, own: WildBossPlayer | undefined): void {
-    this.ownerInfo.updatePlayerInfo(owner);
-    this.snatchBtn.active = owner !== own;
   }
 
   onBossHpUpdateHandler = (life: number): void => {
@@ -184,19 +177,16 @@ export class WildBossMapView extends FullScreenView {
     await this.#claim();
   }
 
-  /** Without an answer, the next connection tells whether there is something left to claim. */
+  /**
+   * Without an answer, the next connection tells whether there is something left to claim. Who has nothing to claim leaves
+   * when he likes.
+   */
   async #claim(): Promise<void> {
-    const result = await gameApi.bossApi.crosswildBossHandlerGetReward();
-    const award = replyOf(result);
-    if (!this.valid) return;
-    if (award) {
-      this.wildBossAward = award;
-      this.#hasClaimed = true;
-      this.mapController.goOn();
-    } else if (outcomeOf(result) === 'refused') {
-      this.viewManage.showTips('该BOSS已被击杀');
-      this.#leave();
-    }
+    const award = replyOf(await gameApi.bossApi.crosswildBossHandlerGetReward());
+    if (!award || !this.valid) return;
+    this.wildBossAward = award;
+    this.#hasClaimed = true;
+    this.mapController.goOn();
   }
 
   async showBossDieAward(): Promise<void> {
@@ -239,11 +229,17 @@ export class WildBossMapView extends FullScreenView {
       this.#reborn = view;
       view.rebornCb = () => this.valid && this.mapController.getUp();
       view.quitCb = () => this.valid && this.exit();
+      // Should the boss still stand, he gets up when his time is over.
+      view.refusedCb = () => this.valid && this.scheduleOnce(this.#getUp, (own.reviveEnd ?? 0) - getSecond());
       view.isUp = () => (this.wildBossData.own?.reviveEnd ?? 0) <= getSecond();
       view.init(killer, ((own.reviveTimes ?? 0) + 1) * step, own.reviveEnd ?? 0);
       view.show();
     });
   }
+
+  #getUp = (): void => {
+    if (!this.isOver) this.mapController.getUp();
+  };
 
   // Leaving
 

@@ -175,6 +175,16 @@ test('somebody takes the boss from the player, who gets up for a price as long a
     expect.stringContaining('x40'),
   ]);
   expect(play.views().at(-1)).not.toBe('WildBossRebornView');
+
+  // Whatever the server's reason, its refusal closes the window, and he gets up when his time is over.
+  playerData.bag.setPopNum(ItemIdGold, 100);
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
+  play.server.faults.plan(REVIVE, { refuse: 500 });
+  await play.tap('WildBossRebornView/立即复活', 1);
+  const { main } = mapView(play).mapController;
+  expect([play.find('WildBossRebornView'), main!.node.active]).toEqual([undefined, false]);
+  await play.until(() => main!.node.active, 'he is up', 40);
 });
 
 test('a boss that falls during a challenge rewards him afterwards, also when the answer is lost, and nobody comes back to it', async () => {

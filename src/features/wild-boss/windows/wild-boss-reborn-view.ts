@@ -9,7 +9,6 @@ import { sysData } from '#state/sys-data';
 import { getSecond, showPropSourceView } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
-import { BossFault } from '../faults';
 import { askToLeave } from '../room/leaving';
 
 /** Seconds for which the window stays at least, so that one can read it. */
@@ -25,6 +24,8 @@ export class WildBossRebornView extends ViewObject {
   /** He is up again. */
   rebornCb: (() => void) | null = null;
   quitCb: (() => void) | null = null;
+  /** The server doesn't let him up for his price. */
+  refusedCb: (() => void) | null = null;
   /** What the server says of him: it may have let him up although its answer was lost. */
   isUp: () => boolean = () => false;
   #end = 0;
@@ -79,9 +80,10 @@ export class WildBossRebornView extends ViewObject {
     const result = await gameApi.bossApi.crosswildBossHandlerrevive();
     if (!this.valid || this.node.ending) return;
     if (outcomeOf(result) === 'done') this.#getUp();
-    else if (result.data?.errorCode === BossFault.fallen) {
+    else if (outcomeOf(result) === 'refused') {
       this.viewManage.showTips('该BOSS已被击杀');
       this.close();
+      this.refusedCb?.();
     }
   }
 

@@ -21,7 +21,11 @@ export class WildBossRecordView extends ViewObject {
   async init(): Promise<void> {
     this.noThingTips.active = false;
     const reply = replyOf(await gameApi.bossApi.crosswildBossHandlerGetLog());
-    if (!reply || !this.valid || this.node.ending) return;
+    if (!this.valid || this.node.ending) return;
+    if (!reply) {
+      this.noThingTips.active = true;
+      return;
+    }
     const entries = reply.list?.filter(({ showInfo }) => showInfo) ?? [];
     this.noThingTips.active = entries.length === 0;
     const seenAt = Number.parseInt(getLocalStorage(SEEN) ?? '', 10) || 0;

@@ -65,7 +65,8 @@ export class CommonMiniRank extends Component {
 
   /** Until the ranking comes, its places are free. */
   override start(): void {
-    if (!this.#own) this.updateWildBossRank([], { player: NOBODY, rank: 0 });
+    if (this.miniRankSV.content.children.length === 0)
+      this.updateWildBossRank([], { player: NOBODY, rank: 0 });
   }
 
   init(data: MiniRankData, isBossFight = false): void {

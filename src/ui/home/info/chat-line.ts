@@ -83,7 +83,7 @@ function textOf(card: NonNullable<Card>): string | null {
   if (own !== undefined) return own;
   switch (card.type) {
     case ChatMsgType.GVG_NOTICE:
-      return mailText(card.gvgData);
+      return mailText(card.gvgData) || null;
     case ChatMsgType.NORMAL_MAIL:
       return mailText(card.data);
     case ChatMsgType.GUILD_WAR:
