@@ -131,8 +131,11 @@ const starOf = ({ practice }: Player, id: number): number => practice.decoration
 /** Halos practise in rooms, and others rob them. */
 export default {
   needs: Functions.PRACTICE,
-  // Cards in the chat ask for it.
-  otherNeeds: { 'area.homePractiseHandler.onDetailFightRead': null },
+  // Cards in the chat ask for them.
+  otherNeeds: {
+    'area.homePractiseHandler.onDetailFightRead': null,
+    'area.homePractiseHandler.onReqPractiseMountInfo': null,
+  },
   begin(player, { now }) {
     const fixed = [10, 20, 30, 40];
     player.practice ??= {

@@ -26,7 +26,7 @@ export async function showDuel(
 
 /** The same in a field that has been put together already. After so many seconds the fighters begin. */
 export function runDuel(field: FF, title: string, ended: Ended, before = BEFORE): () => void {
-  const end = () => endFight(field, ended);
+  const end = () => endDuel(field, ended);
   const screen = field.node.getComponentInChildren(ArenaFightView);
   if (screen) {
     screen.changeTitle(title);
@@ -44,7 +44,8 @@ export function runDuel(field: FF, title: string, ended: Ended, before = BEFORE)
   return end;
 }
 
-function endFight(field: FF, ended: Ended): void {
+/** At once, unless it has ended already. */
+export function endDuel(field: FF, ended: Ended): void {
   if (field.node.ending) return;
   const { darw, win, fail } = BattleResult;
   // A player who did not wait for the end learns who would have won.

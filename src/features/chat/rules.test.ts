@@ -1,11 +1,13 @@
 import { beforeEach, expect, it } from 'vitest';
 import { type CardBody, cardText } from '#state/chat-cards';
+import { playerData } from '#state/player-data';
 import { ChannelType, ChatBattleType, ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { putTables } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
 import { bubbleLookOf } from './screen/bubble-look';
 import { getChatItemHeight } from './screen/item-height';
+import { senderOf } from './senders';
 import { type Share, shareFault } from './share-rules';
 import { pack, unpack } from './voice-sound';
 
@@ -68,6 +70,12 @@ it('mirrors the bubbles of the player himself', () => {
     ['kit/talk', false, false],
     ['kit/talk', false, false],
   ]);
+});
+
+it('lets the game itself speak for whom nobody is named, where it does so', () => {
+  const content = card(ChatMsgType.FAMILY_BOSS, {});
+  const heads = [FAMILY, WORLD].map(type => senderOf({ type, content }).id);
+  expect(heads).toEqual([9999, playerData.getPlayerId()]);
 });
 
 it.each([

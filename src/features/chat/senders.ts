@@ -2,10 +2,13 @@ import type { ChatRecord } from '#messages/records/chat';
 import type { PlayerShow } from '#messages/records/player-show';
 import { cardOf } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
-import { ChatMsgType } from '#state/public-def/chat';
+import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 
 /** Stands for the game itself, of whom there are no details. */
 const GAME = 9999;
+
+/** There the game itself speaks for whom nobody is named. */
+const told: readonly (number | undefined)[] = [ChannelType.NEWS, ChannelType.SYSTEM, ChannelType.FAMILY];
 
 const assistant = (name: string, head: string): PlayerShow => ({ id: GAME, name, head });
 
@@ -15,7 +18,7 @@ export function senderOf(record: ChatRecord): PlayerShow {
   return { ...sender, id: sender.id || GAME };
 }
 
-function speakerOf({ content, showInfo, fromId }: ChatRecord): PlayerShow {
+function speakerOf({ content, showInfo, fromId, type }: ChatRecord): PlayerShow {
   const card = cardOf(content);
   switch (card?.type) {
     // The `id` of these is that of the packet, or of what was bought.
@@ -30,7 +33,7 @@ function speakerOf({ content, showInfo, fromId }: ChatRecord): PlayerShow {
     case ChatMsgType.NORMAL_MAIL:
       return system;
     case ChatMsgType.FAMILY_BOSS:
-      return showInfo ?? playerData.getPlayerShow();
+      return showInfo ?? (told.includes(type) ? system : playerData.getPlayerShow());
     default:
       return showInfo ?? system;
   }

@@ -65,14 +65,17 @@ export class FriendList extends Component {
       return;
     }
     const { friendData, redData } = playerData;
+    this.clickType = false;
+    // Coins that have come since the list was loaded change only the dot.
+    if (friendData.redHasCoin() && !friendData.data?.getCoins?.length) await friendData.fetch();
     const canCollect = !!friendData.data?.getCoins?.length;
     const canSend = friendData.getsendCoinList().length > 0;
     if (!canCollect) redData.updateRed(RedPointType.friendSend, 0);
     if (!canCollect && !canSend) {
       viewManage.showTips('没有可赠送对象');
+      this.clickType = true;
       return;
     }
-    this.clickType = false;
     const collected = canCollect ? await this.getCoi() : 'refused';
     if (collected === 'done') {
       redData.updateRed(RedPointType.friendSend, 0);

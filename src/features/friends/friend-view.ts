@@ -68,11 +68,9 @@ export class FriendView extends HalfFullScreenView {
     }
   }
 
-  /** Somebody has applied, has accepted the player, or has sent him coins: the server tells both counts together. */
+  /** The page itself stays as it is: nothing moves away under the player's finger. */
   updateRedPoint(): void {
     this.setBtnRed();
-    // A list whose buttons are busy loads anew by itself afterwards.
-    if (!this.list.node.active || this.list.clickType) this.#reload();
   }
 
   setBtnRed(): void {

@@ -1,6 +1,6 @@
 import type { RedPacketGet, RedPacketRecord } from '#messages/records/red-packet';
-import { ErrorCodes } from '#startup/error-utils';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { ErrorCodes, showErrorTips } from '#startup/error-utils';
+import { gameApi, MsgCode, outcomeOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -48,5 +48,5 @@ export async function openPacket(
   else if (data?.errorCode === ErrorCodes.red_packet_gone) {
     const read = await gameApi.redPackApi.redpacketRead(id);
     if (read.code === MsgCode.OK) show(read.data.info);
-  }
+  } else if (outcomeOf({ code }) === 'refused') showErrorTips(data?.errorCode, '红包没有打开，请稍后再试');
 }

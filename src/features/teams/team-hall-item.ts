@@ -64,10 +64,9 @@ export class TeamHallItem extends Component {
     setNodeGray(this.nodeApply, !this.#mayApply());
   }
 
+  /** Whether a team has room is for the server to say: the list may be old. */
   #mayApply(isTold = false): boolean {
-    const isFull = (this.data.members?.length ?? 0) >= teamKinds[this.type].size;
-    if (isFull && isTold) ports.viewManage.showTips('队伍已满');
-    return !isFull && this.customInfo?.funcApply?.(this.data, isTold) !== false;
+    return this.customInfo?.funcApply?.(this.data, isTold) !== false;
   }
 
   async btnApplyClick(): Promise<void> {

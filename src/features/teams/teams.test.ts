@@ -120,11 +120,13 @@ test('who applies is told what came of it', async () => {
   const apply = vi.spyOn(gameApi.teamApi, 'reqApplyTeam').mockReturnValue(new Promise(() => {}));
   const { rows } = await openHall(TeamCopy, [team(1, 1, 2), team(2, 1, 9), team(3, 3, 2)]);
   const [open, full, closed] = rows();
-  full!.btnApplyClick();
   closed!.btnApplyClick();
   expect([closed!.applyCDEndTime, apply.mock.calls.length, stage.tips.splice(0)]).toEqual([
-    ...[0, 0, ['队伍已满', '难度未解锁']],
+    ...[0, 0, ['难度未解锁']],
   ]);
+  // Somebody may have left it since the list came.
+  void full!.btnApplyClick();
+  expect([apply.mock.calls.length, stage.tips]).toEqual([1, []]);
   const answers = [
     [{ code: MsgCode.OK, data: {} }, '申请成功'],
     [{ code: MsgCode.ERROR, data: { errorCode: ErrorCodes.common_team_not_exist } }, '队伍已解散，请刷新'],

@@ -152,8 +152,8 @@ export class OccupationPVPData {
       if (now < guessOpenTime) return { stage: CrossTag.Unstart, endTime: guessOpenTime };
       if (now < guessCloseTime) return { stage: CrossTag.Guess, endTime: guessCloseTime };
       for (let round = 1; round <= CrossOccPVPQualifyTotalRound; round++) {
-        const { endTime } = this.getCrossQualifyRoundTime(raceOpenTime, round);
-        if (now < endTime) return { stage: CrossTag.QualifyFight, round, endTime };
+        const { startTime, endTime } = this.getCrossQualifyRoundTime(raceOpenTime, round);
+        if (now >= startTime && now < endTime) return { stage: CrossTag.QualifyFight, round, endTime };
       }
       const tags = { wait: CrossTag.FinalWait, fight: CrossTag.FinalFight };
       for (let round = 1; round <= CrossOccPVPFinalTotalRound; round++) {
@@ -192,7 +192,9 @@ export class OccupationPVPData {
       const { stage } = this.getCrossStageByTime(now);
       if (stage === CrossTag.Guess) return news(Guess);
       if (this.isCrossInFighting(stage)) return news(Fight);
-      return stage === CrossTag.End ? news(Result) : None;
+      // Also between the guesses and the first round nothing goes on.
+      const isOver = stage === CrossTag.End && now >= this.getCrossFinalRoundStartTime();
+      return isOver ? news(Result) : None;
     }
     if (!isOpen(Functions.TOURNAMENT)) return None;
     const { stage } = this.getStageByTime(now);

@@ -27,7 +27,7 @@ interface State {
 
 /** They only ask, though the server may settle something on that occasion. */
 const QUESTIONS =
-  /(Info|List|Toplist|Detail|Show|Log|Refresh|FlushItem|getOfflineReward|RedPoint|Record|enterArea|checkGuajiReward|getPrivateChat|guideSetData|getTotalAttr|killMonster|passStage|passBoss|useBox|waitRoomEnter|waitRoomQuit|HolyEquipBag|WingData)$/;
+  /(Info|List|Toplist|Detail|Show|Log|Refresh|FlushItem|getOfflineReward|RedPoint|Record|FightRead|RecordRead|packetRead|enterArea|checkGuajiReward|getPrivateChat|guideSetData|getTotalAttr|killMonster|passStage|passBoss|useBox|waitRoomEnter|waitRoomQuit|HolyEquipBag|WingData)$/;
 
 /** Lines that others say meanwhile, clocks, and marks of what is new, which show once. */
 const RESTLESS = /\/(scrollViewChat|homeMapView)\/|^\S*time\S* |\/new[/ ]/;

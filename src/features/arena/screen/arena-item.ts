@@ -31,7 +31,7 @@ export class ArenaItem extends Component {
     const { id, name = '', head, skins, role_type, serverId, fightScore } = showInfo;
     this.ranklabel.text = rank > 0 ? String(rank) : '未上榜';
     this.namelabel.text = plainText(name);
-    if (id) this.head.init(id, head, playerData.getHeadF(skins), role_type, true, serverId);
+    this.head.init(id, head, playerData.getHeadF(skins), role_type, true, serverId);
     this.cplabel.text = scoreText(fightScore);
     this.pointslabel.text = String(score);
   }
@@ -57,7 +57,7 @@ export class ArenaTopItem extends Component {
     const { id, name = '', head, skins, role_type = 1 } = showInfo;
     this.namelabel.text = plainText(name);
     this.pointslabel.text = String(score);
-    if (id) this.head.init(id, head, playerData.getHeadF(skins), role_type);
+    this.head.init(id, head, playerData.getHeadF(skins), role_type);
     this.modelNode.destroyAllChildren();
     const { model, weapon } = PlayerData.getOtherPlayerModel(role_type, skins);
     void loadUIRoleModel(DRD.model.role + model, weapon, null, this.modelNode);

@@ -116,7 +116,7 @@ export class ArenaViewXzdsItem extends Component {
     this.cplabel.text = scoreText(fightScore);
     this.cplabel.color = playerData.attr.getFightScore() > Number(fightScore) ? WEAKER : STRONGER;
     this.pointslabel.text = String(score);
-    if (id) this.head.init(id, head, 0, role_type, true, serverId);
+    this.head.init(id, head, 0, role_type, true, serverId);
     const { arenaData } = sysData.sysArena;
     showRows(this.content, this.rewarditem, arenaData.challengeAward, PropItem, (cell, reward) => {
       cell.node.setScale(SMALL, SMALL);

@@ -8,6 +8,7 @@ import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { openerOf } from '#state/tables/function-screens';
 import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { joinTeam } from './join-team';
@@ -103,8 +104,8 @@ function onclickAskHelp(
   else if (helpType !== AT_MOUNT)
     leaveChatFor(() => sysFuncOpen.goHome(Functions.MANOR, { id: asker, name }));
   // Over the chat: the player may only want to look.
-  else if (mount.mountId)
-    sysFuncOpen.goHome(Functions.PRACTICE, { uid: mount.mountUid, halo: mount.mountId });
+  // Also for who has no practice room yet.
+  else if (mount.mountId) openerOf(Functions.PRACTICE)?.({ uid: mount.mountUid, halo: mount.mountId });
 }
 
 interface CopyTeamView extends OpenedView {

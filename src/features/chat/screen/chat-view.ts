@@ -116,6 +116,8 @@ export class ChatView extends ViewObject {
   #holdToTalk!: HoldToTalk;
   /** Rather than writing. */
   #speaks = false;
+  /** He has put away what he writes with. */
+  #isHidden = false;
   #isTall = true;
   #loads = 0;
   #refreshed: Promise<ChatRecord[]> = Promise.resolve([]);
@@ -126,6 +128,7 @@ export class ChatView extends ViewObject {
   }
 
   get rightDownType(): ChatInputMode {
+    if (this.#isHidden) return ChatInputMode.EMPTY;
     if (isReadOnly(this.curChannel)) return ChatInputMode.NO_CHAT;
     if (this.curChannel === SINGLE && this.talks.singleType !== PrivateChatMode.FRIEND_CHAT)
       return ChatInputMode.EMPTY;
@@ -339,6 +342,7 @@ export class ChatView extends ViewObject {
   /** The bar over the list, and what the player can write with. */
   updateSingleStatue(): void {
     this.#silence();
+    this.#isHidden = false;
     const { singleType, title } = this.talks;
     const isPrivate = this.curChannel === SINGLE;
     const isTalking = singleType === PrivateChatMode.FRIEND_CHAT;
@@ -406,12 +410,20 @@ export class ChatView extends ViewObject {
     5: () => this.#switchInput(),
     6: () => this.speech.send(),
     7: () => this.#turnPrivateList(),
+    8: () => this.#hideInput(),
     9: () => (this.faces.node.active ? this.#hideFaces() : this.faces.open()),
     10: () => this.#hideFaces(),
   };
 
   onClickBtn(_event: unknown, id: string): unknown {
     return this.#buttons[id]?.();
+  }
+
+  /** Until he opens a channel or a conversation. */
+  #hideInput(): void {
+    this.updateSingleStatue();
+    this.#isHidden = true;
+    this.onRightDownStatue();
   }
 
   #hideFaces(): void {

@@ -184,9 +184,10 @@ export class CrossArenaMatchView extends Component {
     showPropSourceView(ItemIdArenaAll, false);
   }
 
-  /** The camp of the robots of a grade. */
+  /** The camp of the robots of a grade. Beyond the last one it is still that of the last. */
   getEnemy(stage: number): number {
-    return sysData.sysArena.gradeRobotMap.get(stage)?.camp ?? 0;
+    const { crossDanGradingRef, gradeRobotMap } = sysData.sysArena;
+    return gradeRobotMap.get(Math.min(stage, crossDanGradingRef.length))?.camp ?? 0;
   }
 
   get #body(): MonsterCampEntry {

@@ -48,7 +48,7 @@ export class CrossArenaRankItem extends Component {
     this.serverlabel.text = serverId > 0 ? (serverName ?? '') : '机关';
     this.cplabel.text = scoreText(fightScore);
     this.pointslabel.text = String(score);
-    if (id) this.head.init(id, head, playerData.getHeadF(skins), role_type, serverId > 0, serverId);
+    this.head.init(id, head, playerData.getHeadF(skins), role_type, serverId > 0, serverId);
     this.upIcon.active = isUp === Zone.up;
     this.downIcon.active = isUp === Zone.down;
     if (this.challengeBtn) this.challengeBtn.active = !isSelf && canChallenge;

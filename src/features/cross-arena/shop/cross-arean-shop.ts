@@ -87,7 +87,7 @@ export class CrossAreanShopList extends Component {
   /** What follows upon other goods waits until those have been bought once. */
   #fill(layout: Node, list: readonly ShopRow[]): void {
     const isOpen = ({ prevId }: ShopRow) => !prevId?.[0] || playerData.shop.getNumBuyTotal(prevId[0]) > 0;
-    const rows = sortShopRef(list).filter(isOpen);
+    const rows = sortShopRef(list, true).filter(isOpen);
     showRows(layout, this.shopItem, rows, CrossAreanShopItem, (item, row) => {
       item.setData(row);
       item.clickCallback = () => this.callback?.();

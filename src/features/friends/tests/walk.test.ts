@@ -106,13 +106,16 @@ test('coins go both ways once a day, also when the answers are lost', async () =
   expectAgreement(play);
 });
 
-test('the open list follows what friends do, so that one tap collects and sends', async () => {
+test('news of friends change the dots alone, and one tap collects what has come meanwhile', async () => {
   const play = await startPlay();
   const bob = new Friend(play, 'bob');
   befriend(play.player, bob.player);
   await open(play, '好友');
   bob.ask('area.friendHandler.addFriend', { idList: `[${play.player.id}]` });
   await play.run(0.3);
+  expect(names(play)).not.toContain(bob.player.info.name);
+  await open(play, '申请');
+  await open(play, '好友');
   expect(names(play)).toContain(bob.player.info.name);
   bob.ask('area.friendHandler.sendCoin', { idList: `[${play.player.id}]` });
   await play.run(0.3);

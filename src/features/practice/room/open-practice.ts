@@ -1,4 +1,5 @@
-import { gameApi, MsgCode } from '#startup/game-api';
+import { showErrorTips } from '#startup/error-utils';
+import { gameApi, MsgCode, outcomeOf } from '#startup/game-api';
 import { viewManage } from '#ui/views/view-manage';
 import { OUTSIDE } from '../income/pratice-incom-view';
 
@@ -19,5 +20,6 @@ async function openHalo(uid: number, halo: number): Promise<void> {
   const result = await gameApi.praticeApi.onReqPratisePosInfo(uid, halo);
   if (result.code === MsgCode.OK)
     viewManage.open('view/praticeIncomeView', view => view.initData(OUTSIDE, result.data.info ?? {}));
-  else if (result.data?.errorCode === NOT_THERE) viewManage.showTips('玩家不在练功');
+  else if (outcomeOf(result) === 'refused')
+    showErrorTips(result.data?.errorCode, undefined, { [NOT_THERE]: '玩家不在练功' });
 }

@@ -1,16 +1,19 @@
 import { expect, test, vi } from 'vitest';
 import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { game } from '#engine/game';
+import { invitations } from '#features/chat/cards/invitations';
 import { guideMask } from '#features/guide/guide-mask';
 import { Session } from '#server/connection/session';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
+import { ChatMsgType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { lift, moveFinger, press } from '#tests/play/screen';
+import { unlock } from '#tests/play/unlock';
 import { CommonShopItem } from '#ui/common/shop/common-shop-item';
 import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
@@ -273,4 +276,25 @@ test('who looks for what its shop sells is led into the shop', async () => {
   await play.tap(drill.buyBtn, 0.3);
   expect([drill.tipsTxt.text, drill.priceTxt.text]).toEqual(['每日限购：2/2', '1200']);
   expect(play.text('tipsNode')).toContain('钻头购买次数已达到上限');
+});
+
+test('who is called for help sees the halo, also before he has a room of his own', async () => {
+  const play = await startPlay();
+  const bob = new Friend(play, 'bob');
+  unlock(bob.player, Functions.PRACTICE);
+  bob.player.halo.n_lv = 15;
+  const data = { helpType: 1, mountUid: bob.player.id, mountId: HALO };
+  const { accept } = invitations[ChatMsgType.ASK_HELP];
+  const help = async () => {
+    accept!({ type: ChatMsgType.ASK_HELP, data }, { fromId: bob.player.id });
+    await play.run(0.5);
+  };
+  await help();
+  expect([play.find('玩家不在练功') !== undefined, play.find('praticeIncomeView')]).toEqual([
+    true,
+    undefined,
+  ]);
+  bob.ask('area.homePractiseHandler.onStartMyPractise', { mid: HALO, pos: 1 });
+  await help();
+  expect(play.text('praticeIncomeView')).toContain(bob.player.info.name);
 });

@@ -50,6 +50,10 @@ test('a share is paid once, however often the packet is tapped', async () => {
   const [taken, late] = lastCard(view).redPacketStatusList;
   expect([taken!.active, late!.active]).toEqual([false, false]);
 
+  play.server.faults.plan('area.areaHandler.redpacketGet', { refuse: 500 });
+  await play.tap(lastCard(view).node, 0.5);
+  expect(play.find('红包没有打开，请稍后再试')).toBeDefined();
+
   // The server has paid, but nobody has heard of it.
   play.server.faults.plan('area.areaHandler.redpacketGet', 'cut');
   await play.tap(lastCard(view).node, 3);

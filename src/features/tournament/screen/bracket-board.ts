@@ -22,6 +22,8 @@ export class BracketSeat extends Component {
   }
 }
 
+const winsOf = (side: Side | undefined): string => (side?.hasOpponent ? String(side.winCount) : '');
+
 /** Between both sides of a match: the score, and the way to its fights. */
 export class BracketMatch extends Component {
   score = ref(Node);
@@ -38,8 +40,8 @@ export class BracketMatch extends Component {
     const isFight = !!infoA?.hasOpponent && !!infoB?.hasOpponent;
     this.check.active = isRevealed && isFight;
     this.score.active = isRevealed && isFight;
-    this.txt_score_1.text = String(infoA?.winCount ?? '');
-    this.txt_score_2.text = String(infoB?.winCount ?? '');
+    this.txt_score_1.text = winsOf(infoA);
+    this.txt_score_2.text = winsOf(infoB);
   }
 }
 

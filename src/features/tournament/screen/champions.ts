@@ -59,7 +59,8 @@ export class OccupationPVPChampionItem extends Component {
   txtCareer = ref(Label);
   nodeModel = ref(Node);
   occupation = 1;
-  #shown = 0;
+  /** Its figure, as it was built. */
+  #look = '';
 
   override onLoad(): void {
     this.txtCareer.text = `${playerData.occupationPVPData.getRoleCareerName(this.occupation)}冠军`;
@@ -70,18 +71,17 @@ export class OccupationPVPChampionItem extends Component {
   }
 
   setData(career: number): void {
-    const { occupationPVPData: data } = playerData;
-    const champion = data.getOccupationChampion(career);
-    if (!data.pvpFinalsGroupInfo) return;
+    const champion = playerData.occupationPVPData.getOccupationChampion(career);
     this.comState.state = champion ? SeatState.taken : SeatState.vacant;
     if (!champion) return;
-    const { id = 0, name = '', fightScore, role_type = 1, skins } = champion;
+    const { name = '', fightScore, role_type = 1, skins } = champion;
     this.txtName.text = plainText(name);
     this.txtFight.text = scoreText(fightScore);
-    if (id === this.#shown) return;
-    this.#shown = id;
+    const look = PlayerData.getOtherPlayerModel(role_type, skins);
+    if (JSON.stringify(look) === this.#look) return;
+    this.#look = JSON.stringify(look);
     this.nodeModel.destroyAllChildren();
-    void loadUIRole(PlayerData.getOtherPlayerModel(role_type, skins), this.nodeModel);
+    void loadUIRole(look, this.nodeModel);
   }
 }
 
@@ -92,7 +92,8 @@ export class OccupationPVPCrossChampion extends ContentPanel {
   txtName = ref(Label);
   txtServer = ref(Label);
   txtFight = ref(Label);
-  #shown = 0;
+  /** Its figure, as it was built. */
+  #look = '';
 
   override onShowContent(): Promise<void> {
     return this.reqInfo();
@@ -110,18 +111,18 @@ export class OccupationPVPCrossChampion extends ContentPanel {
   }
 
   updateInfo(): void {
-    if (!playerData.occupationPVPData.crossFinalsInfo) return;
     const champion = this.#champion;
     this.comState.state = champion ? SeatState.taken : SeatState.vacant;
     if (!champion) return;
-    const { id = 0, name = '', serverName = '', fightScore, role_type = 1, skins } = champion;
+    const { name = '', serverName = '', fightScore, role_type = 1, skins } = champion;
     this.txtName.text = plainText(name);
     this.txtServer.text = `【${serverName}】`;
     this.txtFight.text = `战力：${scoreText(fightScore)}`;
-    if (id === this.#shown) return;
-    this.#shown = id;
+    const look = PlayerData.getOtherPlayerModel(role_type, skins);
+    if (JSON.stringify(look) === this.#look) return;
+    this.#look = JSON.stringify(look);
     this.nodeModel.destroyAllChildren();
-    void loadUIRole(PlayerData.getOtherPlayerModel(role_type, skins), this.nodeModel);
+    void loadUIRole(look, this.nodeModel);
   }
 
   touchModel(): void {

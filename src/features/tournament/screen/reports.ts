@@ -84,7 +84,7 @@ export class OccupationPVPReportItem extends Component {
   }
 
   async btnReplayClick(): Promise<void> {
-    await OccupationPVPHelper.openFight(this.record);
+    await OccupationPVPHelper.openFight(this.node, this.record);
   }
 }
 

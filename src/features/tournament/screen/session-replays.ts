@@ -42,7 +42,7 @@ export class SessionReplays {
     if (!record || OccupationPVPHelper.isPlaying || !this.#isSeen) return;
     this.#reports.delete(key);
     playerData.occupationPVPData.seenFights.add(record.dtMill ?? 0);
-    await OccupationPVPHelper.openFight(record);
+    await OccupationPVPHelper.openFight(this.owner.node, record);
     if (this.owner.valid) this.ended();
   }
 

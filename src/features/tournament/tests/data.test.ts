@@ -64,6 +64,7 @@ test.each([
 test.each([
   [99, { stage: CrossTag.Unstart, endTime: 100 }],
   [100, { stage: CrossTag.Guess, endTime: 900 }],
+  [900, { stage: CrossTag.End }],
   [RACE + 50, { stage: CrossTag.QualifyFight, round: 2, endTime: RACE + 100 }],
   [RACE + 150, { stage: CrossTag.FinalWait, round: 1, endTime: RACE + 170, session: 1 }],
   [RACE + 250, { stage: CrossTag.FinalFight, round: 1, endTime: RACE + 270, session: 5 }],

@@ -46,9 +46,13 @@ export function standingOf(row: ShopRow) {
   };
 }
 
-/** First what is limited and still to be had, in its own order, then the unlimited, and last what is sold out. */
-export function sortShopRef(rows: readonly ShopRow[]): ShopRow[] {
-  const groupOf = (row: ShopRow) => (row.quota === 0 ? 1 : boughtOf(row) === row.quotaNumber ? 2 : 0);
+/**
+ * First what is limited and still to be had, in its own order, then the unlimited, and last what is sold out; or the
+ * unlimited at the very end.
+ */
+export function sortShopRef(rows: readonly ShopRow[], endsUnlimited = false): ShopRow[] {
+  const unlimited = endsUnlimited ? 3 : 1;
+  const groupOf = (row: ShopRow) => (row.quota === 0 ? unlimited : boughtOf(row) === row.quotaNumber ? 2 : 0);
   const ranked = rows.map(row => ({ row, group: groupOf(row) }));
   ranked.sort((a, b) => a.group - b.group || (a.group > 0 ? a.row.position - b.row.position : 0));
   return ranked.map(({ row }) => row);
