@@ -29,7 +29,7 @@ export function showSlots(list: RowList, actId: number, record: HuntRecord, row:
   const { floor, greatRewardNum } = row;
   const pool = poolOf(row);
   const chosen = record.rewardInfo[floor]?.selectRewards ?? {};
-  const slots = Array.from({ length: greatRewardNum }, (_, slot) => chosen[slot]);
+  const slots = Array.from({ length: greatRewardNum }, (_, slot) => chosen[slot] ?? undefined);
   list.showRows(slots, GreatSlot, (slot, position) => {
     slot.setReward(position === undefined ? undefined : pool[position]);
     slot.add.active = position === undefined;

@@ -24,7 +24,7 @@ import { ViewEvent } from '#ui/views/view-object';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { PropItem } from '#ui/widgets/prop-item';
 import { chooseLevel, chosenLevel } from './chosen-level';
-import { type WellRecord, WishOption } from './rows';
+import { type WellRecord, type WishLevelRow, WishOption } from './rows';
 import { copiesLeft, getCurrGreatReward, getRaceCopies, nextStep, type Well } from './well';
 
 /** The ribbon with a number of copies. */
@@ -83,13 +83,21 @@ export class ActivityWishingWellView extends TimedPage {
       this.levelReds[at]!.active =
         data.checkNoSelectRaceRed(this._actId) || data.checkWishingWellRaceDrawRed(this._actId, level.id);
     }
-    const level = well.levels.find(({ id }) => id === (chosen || 1));
+    const level = this.#levelOf(well);
     if (!level) return;
     const [item, amount] = level.cost;
     this.one.show(item, amount);
     this.ten.show(item, 10 * amount);
+    const copies = getRaceCopies(well, record, level);
+    this.one.red.active &&= copies >= 1;
+    this.ten.red.active &&= copies >= 10;
     this.chanceTxt.text = `每次许愿另有${(100 * level.chance) / WHOLE}%概率获得`;
   };
+
+  /** Whose price counts: before the choice that of the first one. */
+  #levelOf({ levels }: Well): WishLevelRow | undefined {
+    return levels.find(({ id }) => id === (chosenLevel(this._actId) || 1));
+  }
 
   refreshAllWellReward(): void {
     if (!this.#state) return;
@@ -176,7 +184,7 @@ export class ActivityWishingWellView extends TimedPage {
     }
     const level = well.levels.find(({ id }) => id === chosenLevel(this._actId));
     if (!level) {
-      const item = well.levels[0]?.cost[0] ?? 0;
+      const item = this.#levelOf(well)?.cost[0] ?? 0;
       const name = times > 1 ? sysData.sysItem.getItemCfg(item)?.name : undefined;
       viewManage.showTips(`请选择${name ?? '许愿签'}数量`);
       return;
@@ -189,7 +197,10 @@ export class ActivityWishingWellView extends TimedPage {
     // How much the well still holds is for the server to say.
     const request = { opt: WishOption.draw, num: level.id, amount: times };
     const drawn = await drawIn(this._actId, request, ['consumeItems', 'reward']);
-    if (!drawn) return;
+    if (!drawn) {
+      if (getRaceCopies(well, record, level) < times) viewManage.showTips('许愿池中剩余份数不足');
+      return;
+    }
     this.showWishingWellReward(drawn.reward);
     if (this.valid) this.refresh();
   });
@@ -215,7 +226,7 @@ export class ActivityWishingWellView extends TimedPage {
     }
     const claimed = Object.fromEntries(record.consumeGet.map(id => [id, 1]));
     const steps = sysData.sysActGeneric.getWishWellProgressRewardPreviewData(this.group, record.timeId);
-    const name = sysData.sysItem.getItemCfg(well.levels[0]?.cost[0] ?? 0)?.name ?? '';
+    const name = sysData.sysItem.getItemCfg(this.#levelOf(well)?.cost[0] ?? 0)?.name ?? '';
     viewManage.open(DRD.viewObject.commonRewardPreview, view =>
       view.init(steps, claimed, `累计消耗#{1}个${name}`, null, '#{1}个'),
     );

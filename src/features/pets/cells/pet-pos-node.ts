@@ -95,18 +95,19 @@ export class PetPosNode extends Component {
     return id > 0 ? _PetPos.this : _PetPos.non;
   }
 
-  #tapped = (): void => this.onclickButton();
+  #tapped = (): void => void this.onclickButton();
 
   /** Without a `kind`, as the position is. */
-  onclickButton(_event?: unknown, kind = ''): void {
+  onclickButton(_event?: unknown, kind = ''): unknown {
     const { id, iPos } = this.entry;
     const page = this.petView;
     const action = Number(kind) || this.state;
-    if (action === _PetPos.reduce) void takePetDown(id);
-    else if (action === _PetPos.replace || action === _PetPos.change) page?.replaceAt(iPos);
+    if (action === _PetPos.reduce) return takePetDown(id);
+    if (action === _PetPos.replace || action === _PetPos.change) page?.replaceAt(iPos);
     else if (action === _PetPos.this) page?.openDetails(id);
     else if (action === _PetPos.lock) viewManage.showTips(sysData.sysPet.unlockPetPos(iPos).optips);
     else viewManage.showTips('请在列表中选择宠物上阵');
+    return undefined;
   }
 }
 

@@ -90,19 +90,20 @@ export class PetFustionView extends PetPage {
     this.#showMaterials();
   };
 
-  onclickFustion(): void {
+  onclickFustion(): Promise<void> | undefined {
     const { bag, pet } = playerData;
     const row = this.#row;
-    if (!row) return;
+    if (!row) return undefined;
     if (row.cost && pet.getPetFustionCount(row.id) < 1) {
       tellNothingToJoin();
-      return;
+      return undefined;
     }
     const isDeployed = (petId: number) => pet.petdata.schemes.some(({ id }) => id === petId);
     const lost = (row.cost ?? []).filter(([id, amount]) => isDeployed(id) && bag.getAmount(id) <= amount);
     const names = lost.map(([id]) => sysData.sysPet.findById(id)?.name);
-    if (lost.length === 0) void this.#fuse(row);
-    else confirmByTips(LAST_ONE, () => void this.#fuse(row), { values: [names.join('、')] });
+    if (lost.length === 0) return this.#fuse(row);
+    confirmByTips(LAST_ONE, () => void this.#fuse(row), { values: [names.join('、')] });
+    return undefined;
   }
 
   async #fuse(row: PetMergeRow): Promise<void> {

@@ -246,6 +246,13 @@ test('pets of other kinds become one that the player lacks', async () => {
   await play.tap('petMainView/fustionBtn', 0.5);
   await play.tap('confirmwindow/btnTxt2', 1);
   expect(amounts()).toEqual([1, ...cost.map(() => 0)]);
+
+  // Two quick taps on a slow line are one fusion.
+  await play.tap('rewardView/确定', 0.5);
+  for (const [id, amount] of cost) await play.give(id, 2 * amount);
+  play.server.faults.plan('connector.companionNewHandler.onCompanionFuse', { delay: 500 }, 2);
+  for (const pause of [0.1, 2]) await play.tap('petMainView/fustionBtn', pause);
+  expect(amounts()).toEqual([2, ...cost.map(([, amount]) => amount)]);
   expectAgreement(play);
 });
 

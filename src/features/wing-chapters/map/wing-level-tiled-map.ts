@@ -54,6 +54,7 @@ export class WingLevelTiledMap extends Component {
     const row = sysWingLevel.getNodeInfoByMapAndNodeId(resId, nodeId);
     // Places on the map count downwards.
     const place = places.add({ id: nodeId, x, y: -y, near: row?.numNode ?? [] });
+    place.active = row !== undefined;
     if (!row) return;
     if (row.type === CAMP) wingLevelData.guideNid = row.numNode[0] ?? 0;
     const node = place.getComponent(WingLevelNode)!;

@@ -25,10 +25,13 @@ function prepare({ info, items }: Player, sticks: number): void {
 test('the well: choices first, then draws, also with a lost answer, and the reward for them', async () => {
   const play = await startPlay();
   prepare(play.player, 12);
-  await play.reload();
-  if (!play.find(FEAST)) await play.tap('activityList/更多', 0.5);
-  await play.tap(FEAST, 1);
-  await play.tap('aggActivityView/许愿池', 1);
+  const enter = async () => {
+    await play.reload();
+    if (!play.find(FEAST)) await play.tap('activityList/更多', 0.5);
+    await play.tap(FEAST, 1);
+    await play.tap('aggActivityView/许愿池', 1);
+  };
+  await enter();
   const record = () => play.player.activities[WELL]!.record as WellRecord;
   const expectRecord = () => {
     expect(playerData.actAlchemyData[WELL]).toEqual(record());
@@ -72,6 +75,15 @@ test('the well: choices first, then draws, also with a lost answer, and the rewa
   await play.tap(`${PAGE}/许愿10次`);
   await play.run(0.5);
   expect([record().consume, play.views().at(-1)]).toEqual([11, expect.stringContaining('Access_methods')]);
+
+  // Nor do five copies make ten wishes, and the player hears why.
+  play.player.items[STICK] = 10;
+  for (const { id, index, copies } of prizes) record().poolGet[id]![index] = copies;
+  record().poolGet[1]![0]! -= 5;
+  await enter();
+  await play.tap(`${PAGE}/许愿10次`, 0.5);
+  expect(play.find('许愿池中剩余份数不足')).toBeDefined();
+  expect(play.player.items[STICK]).toBe(10);
 });
 
 /** Somebody who has chosen his great reward. */
