@@ -1,24 +1,30 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
+import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { revealNum } from '#state/utils';
+import { inPieces, revealNum } from '#state/utils';
 import { Plaque } from '#ui/kit/plaque';
-import { RowList } from '#ui/kit/row-list';
+import { RowList, showRows } from '#ui/kit/row-list';
 import { DressBookAtrrItem, DressBookIconItem, PieceState } from './dress-book-items';
 import { pieceOf } from './pieces';
 import type { SuitAttrRow, SuitRow } from './rows';
 
+/** A shelf with as many pieces as the block has in a line. */
+export class DressBookLine extends Component {
+  pieces = refs(DressBookIconItem);
+}
+
 /** A suit with its pieces on shelves and what it brings. */
 export class DressBookContent extends Component {
   title = ref(Plaque);
-  /** One for each line of pieces. */
-  shelves = refs(Node);
-  pieces = refs(DressBookIconItem);
+  lines = ref(Node);
+  line = ref(Prefab);
   attributes = ref(RowList);
   suit: SuitRow | null = null;
+  #perLine = 3;
 
   override onLoad(): void {
     overallEventTarget.on('DressBookAct', this.#draw, this);
@@ -26,8 +32,7 @@ export class DressBookContent extends Component {
 
   setData(suit: SuitRow, perLine = 3): void {
     this.suit = suit;
-    const lines = Math.ceil(suit.packageContent.length / perLine);
-    for (const [i, shelf] of this.shelves.entries()) shelf.active = i < lines;
+    this.#perLine = perLine;
     this.#draw();
   }
 
@@ -43,11 +48,14 @@ export class DressBookContent extends Component {
       if (dressBookData.actDress.includes(id)) return PieceState.active;
       return dressBookData.bookCanAct(type, id) ? PieceState.ready : PieceState.locked;
     };
-    for (const [i, cell] of this.pieces.entries()) {
-      const id = packageContent[i];
-      cell.node.active = id !== undefined;
-      if (id !== undefined) cell.setData(book_id, type, id, stateOf(id));
-    }
+    const lines = inPieces(packageContent, this.#perLine);
+    showRows(this.lines, this.line, lines, DressBookLine, ({ pieces }, ids) => {
+      for (const [i, cell] of pieces.entries()) {
+        const id = ids[i];
+        cell.node.active = id !== undefined;
+        if (id !== undefined) cell.setData(book_id, type, id, stateOf(id));
+      }
+    });
     const rows = sysData.sysDress.getAttrInfoByBid(book_id) ?? [];
     this.attributes.showRows(rows, DressBookAtrrItem, (item, row) => {
       const [attribute, value] = textsOf(row);

@@ -42,6 +42,7 @@ export class DressBookIconItem extends Component {
     // What is missing is told by the lock alone.
     for (const { node } of [this.niche.bar, this.niche.stars]) node.active = false;
     this.niche.label.text = piece?.name ?? '';
+    this.niche.icon.node.active = piece !== undefined;
     if (piece) void setSprite(this.niche.icon, piece.picture);
     this.node_act.active = state === PieceState.ready;
     this.node_lock.active = state === PieceState.locked;

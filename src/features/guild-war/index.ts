@@ -28,7 +28,6 @@ export default feature({
       fetch: async () => {
         if (!playerData.guildWar.guildWarDetail.start_time) await fetchWar();
       },
-      isRed: () => playerData.guildWar.getCanJoinGuildWarRed(),
     },
   },
   onHome: [WarWatch],

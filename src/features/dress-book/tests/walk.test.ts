@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { useHandler } from '#features/bag/item-use';
 import { DressBookIconItem } from '#features/dress-book/dress-book-items';
 import { DressBookView } from '#features/dress-book/dress-book-view';
@@ -10,7 +10,7 @@ import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 
-test('pieces of a suit strengthen the hero at its steps, each once', async () => {
+test('pieces of a suit strengthen the hero at its steps, each once, and all of them show', async () => {
   const play = await startPlay();
   play.unlock(Functions.DRESS_BOOK);
   const suit = [104, 204, 304];
@@ -36,6 +36,19 @@ test('pieces of a suit strengthen the hero at its steps, each once', async () =>
   expect([playerData.dressBookData.getRed(), view.bar_txt.text]).toEqual([false, '1/9']);
   expect(playerData.dressBookData.getAttr().atk_bonus).toBe(6000);
   expectAgreement(play);
+
+  const whole = sysData.sysDress.dressConf.flatMap(({ packageContent }) => packageContent).slice(0, 14);
+  const large = [{ ...sysData.sysDress.dressConf[0]!, packageContent: whole }];
+  vi.spyOn(sysData.sysDress, 'getDressConfsByViewToggleId').mockReturnValue(large);
+  for (const page of ['0', '1']) {
+    view.onClickToggle(null, page);
+    await play.run(0.1);
+    const shown = view.node
+      .getComponentsInChildren(DressBookIconItem)
+      .filter(({ node }) => node.activeInScene);
+    expect(shown.map(({ id }) => id)).toEqual(whole);
+  }
+  vi.restoreAllMocks();
 });
 
 test('the shop sells looks, and puts what was bought last', async () => {

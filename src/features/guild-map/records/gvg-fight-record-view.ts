@@ -11,6 +11,7 @@ import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -54,6 +55,8 @@ export class GvgFightRecordItem extends Component {
   rightName = ref(Label);
   leftGuildName = ref(Label);
   rightGuildName = ref(Label);
+  leftFightScore = ref(Label);
+  rightFightScore = ref(Label);
   leftHpBar = ref(ProgressBar);
   rightHpBar = ref(ProgressBar);
   leftTroop = ref(Label);
@@ -79,16 +82,17 @@ export class GvgFightRecordItem extends Component {
     this.winBg.active = isWin === 1;
     this.loseBg.active = isWin !== 1;
     this.replayBtn.active = !!record;
-    const show = (player: PlayerShow, head: CommonHead, name: Label, guild: Label) => {
+    const show = (player: PlayerShow, head: CommonHead, name: Label, guild: Label, score: Label) => {
       const { id, head: picture, skins = {}, role_type, serverId } = player;
       // The guards of a city have none.
       head.node.active = !!id;
       if (id) head.init(id, picture, playerData.getHeadF(skins), role_type, true, serverId);
       name.text = player.name ?? '';
       guild.text = player.guildName ?? '';
+      score.text = id ? `战力：${scoreText(player.fightScore)}` : '';
     };
-    show(left, this.leftCommonHead, this.leftName, this.leftGuildName);
-    show(right, this.rightCommonHead, this.rightName, this.rightGuildName);
+    show(left, this.leftCommonHead, this.leftName, this.leftGuildName, this.leftFightScore);
+    show(right, this.rightCommonHead, this.rightName, this.rightGuildName, this.rightFightScore);
     showTroop(this.leftHpBar, this.leftTroop, leftTroop);
     showTroop(this.rightHpBar, this.rightTroop, rightTroop);
   }

@@ -45,6 +45,7 @@ export class ReliqueUsedItem extends Component {
     if (!row || !this.node.active) return;
     this.txt_name.text = `${row.name}:`;
     this.desc.text = talentText(relicId, star);
-    this.txt_name.color = sysData.sysEquip.fingColorId(row.quality)?.colour ?? '#543222';
+    for (const text of [this.txt_name, this.desc])
+      text.color = sysData.sysPet.getPetQualityColor(row.quality);
   }
 }

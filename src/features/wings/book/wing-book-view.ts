@@ -31,8 +31,10 @@ export class WingBookDescItem extends Component {
 
   setData(setId: number): void {
     const row = sysData.sysWing.getSuitInfoBySetId(setId);
-    this.suit_num.text = `${row?.number ?? 0}件`;
-    this.suit_desc.text = row?.des ?? '';
+    this.node.active = row !== undefined;
+    if (!row) return;
+    this.suit_num.text = `${row.number}件`;
+    this.suit_desc.text = row.des;
   }
 }
 
@@ -45,14 +47,15 @@ export class WingBookPiece extends Component {
   setData(itemId: number): void {
     this.#itemId = itemId;
     const state = playerData.wingData.getCollectionState(itemId);
-    const { name, quality, icon } = sysData.sysItem.getItemCfg(itemId) ?? { name: '', quality: 1, icon: '' };
-    this.niche.quality = quality;
+    const item = sysData.sysItem.getItemCfg(itemId);
+    this.niche.quality = item?.quality ?? 1;
     this.niche.owned = state !== Collected.no;
     this.niche.bar.node.active = false;
     this.niche.stars.node.active = false;
-    this.niche.label.text = name;
+    this.niche.label.text = item?.name ?? '';
     this.red.active = state === Collected.yes;
-    void setSprite(this.niche.icon, DRD.icon.itemPath + icon);
+    this.niche.icon.node.active = item !== undefined;
+    if (item) void setSprite(this.niche.icon, DRD.icon.itemPath + item.icon);
     this.niche.icon.node.angle = WingIconRotate[sysData.sysWing.getPosTypeById(itemId) - 1] ?? 0;
   }
 

@@ -47,6 +47,7 @@ export class SuitDescItem extends Component {
 
   setData(setId: number): void {
     const row = sysData.sysWing.getSuitInfoBySetId(setId);
+    this.node.active = row !== undefined;
     if (row) this.desc.text = `${row.name}${row.number}件套：${row.des}`;
   }
 }

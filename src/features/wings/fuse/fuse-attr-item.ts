@@ -32,7 +32,9 @@ export class FuseAttrItem extends Component {
     this.max_node.active = value >= most;
   }
 
+  /** Without a tick there is nothing to choose. */
   onClickSelect(): void {
+    if (!this.select_node.active) return;
     this.isSelect = !this.isSelect;
     if (this.lib_id > 0) this.selectCallBack?.(this.lib_id, this.isSelect);
   }
