@@ -120,10 +120,11 @@ function calls(): string[] {
 }
 
 /** A guild of residents takes him in. */
-function joinGuild({ player }: Play): void {
+function joinGuild({ player }: Play, size?: 'small'): void {
   const context = contextOf(player);
   const area = context.areas.find(({ serverId }) => serverId === player.serverId)!;
-  const guild = guildsOf(context, area).find(guild => !isFull(guild))!;
+  const open = guildsOf(context, area).filter(guild => !isFull(guild));
+  const guild = open.at(size ? -1 : 0)!;
   guild.level = 3;
   admit(context, guild, player);
 }
@@ -204,6 +205,17 @@ test('what the server refuses at the start or at midnight is asked for again', a
   // The expedition's hours are those of the new day.
   const { list = [] } = playerData.guild.guildExpeditionData.geMainInfo ?? {};
   expect(list[0]?.endTime).toBeGreaterThan(getSecond());
+});
+
+test('a day ends without questions about what is over, or what others take part in', async () => {
+  const play = await startPlay({ at: 'monday 10:00' });
+  unlockAll(play.player);
+  play.clock.advance((37 * 60 + 58) * 60_000);
+  // It has too few members for the war.
+  joinGuild(play, 'small');
+  await play.reload();
+  await play.run(150);
+  expect(gameApi.refusals).toBe(0);
 });
 
 test('the menu behind the head leads to the settings and back', async () => {

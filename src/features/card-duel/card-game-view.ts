@@ -336,7 +336,11 @@ export class CardGameView extends FullScreenView {
     }
     duel.setPlayTime(left);
     this.#showTime();
-    if (state.otherCard) this.#showOtherCard();
+    if (state.otherCard) {
+      this.#showOtherCard();
+      // If the player has played as well, the result is on its way.
+      return;
+    }
     const mine = this.cards_me.find(({ node, _card }) => node.active && _card?.id === state.myCard);
     if (!state.myCard || !mine) return;
     this.#choose(mine.getConf(), mine);

@@ -121,6 +121,11 @@ export class GuildAnswerTopic extends Component {
 
   // The sides
 
+  /** Until the time is up, for whom is still in. */
+  get canAnswer(): boolean {
+    return this.nodeTopic.active && this.nodeOption.active && this.nodeRight.active;
+  }
+
   setOptionVisible(isVisible: boolean): void {
     this.nodeRight.active = isVisible;
     this.nodeWrong.active = isVisible;

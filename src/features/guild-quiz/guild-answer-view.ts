@@ -39,7 +39,11 @@ export class GuildAnswerView extends ViewObject {
     on('QuizContestNewQuestion', this.#follow);
     closeWithGuild(this);
     this.topic.setMap(this.map);
-    this.map.ground.tapped = ({ x }) => (x < 0 ? this.topic.onClickRight() : this.topic.onClickWrong());
+    this.map.ground.tapped = ({ x }) => {
+      if (!this.topic.canAnswer) return;
+      if (x < 0) this.topic.onClickRight();
+      else this.topic.onClickWrong();
+    };
   }
 
   override onEnable(): void {
@@ -81,6 +85,7 @@ export class GuildAnswerView extends ViewObject {
     this.comCountdown.node.active = false;
     this.topic.nodeTopic.active = false;
     this.topic.nodeBar.active = this.#isOn;
+    this.topic.setOptionVisible(false);
     if (!this.#isOn) {
       this.#tellWhen();
       return;

@@ -315,7 +315,8 @@ export class GuildWarData {
   /** Shows the result of the last war day, once on each device. */
   async checkOpenGuildWarResultView(): Promise<void> {
     const detail = this.guildWarDetail;
-    if (!this.isOpen || viewManage.guideMask?.isGuide) return;
+    // Guilds that take no part would be refused.
+    if (!this.isOpen || (detail.crossGroup ?? -1) < 0 || viewManage.guideMask?.isGuide) return;
     // Nothing of this week is on show on Sundays.
     const day = getWeekDay() >= 2 && getWeekDay() <= 6 ? lastCounted(detail, getSecond()) : undefined;
     if (!day) return;

@@ -231,7 +231,7 @@ export class PlayerDetailInfo extends FullScreenView {
 
   /** The button stays closed until the fight is there. */
   async onClickDuel(): Promise<void> {
-    const { id = 0, serverId = 0 } = this.data?.showInfo ?? {};
+    const { id = 0, serverId } = this.data?.showInfo ?? {};
     if (this.cutBattle || playerData.wildBossData?.isInBossMap) {
       this.viewManage.showTips('此场景禁止切磋');
       return;

@@ -31,7 +31,14 @@ export class SetApi {
     return gameApi.request(GameRoute.area_areaHandler_getPlayerDetailShow, body, callback);
   }
 
-  playerDuelchallenge = requestTo(GameRoute.area_arenaHandler_detailFight, 'targetId', 'serverId');
+  playerDuelchallenge(
+    targetId: number,
+    serverId: number | undefined,
+    callback?: Callback<'area.arenaHandler.detailFight'>,
+  ) {
+    return gameApi.request(GameRoute.area_arenaHandler_detailFight, { targetId, serverId }, callback);
+  }
+
   playerDuelFightSave = requestTo(GameRoute.area_arenaHandler_detailFightSave, 'winSide');
   playerDuelFightRead = requestTo(GameRoute.area_arenaHandler_detailFightRead, 'targetId', 'dtMill');
   playerSetOutOption = requestTo(GameRoute.area_areaHandler_setOutOption, 'type', 'value');

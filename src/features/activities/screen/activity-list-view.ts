@@ -129,7 +129,9 @@ export class ActivityListView extends SideList {
   };
 
   #renew = (): void => {
-    for (const actId of this.#data.activityMap.keys()) renewActivity(actId);
+    // The midnight that brings news also ends some.
+    for (const { actId, closeTime } of this.#data.activityMap.values())
+      if (closeTime > getSecond()) renewActivity(actId);
   };
 
   #lookAtClock = (): void => {

@@ -33,6 +33,7 @@ test('answer with the others: the right side is paid, the wrong one is out until
   play.clock.advance(5 * MINUTE);
   await play.run(2);
   expect(play.text('guildAnswerView/comCountdown')).toMatch(/新一轮答题即将开始 4\d秒/);
+  expect(play.find('guildAnswerView/nodeRight'), 'there is nothing to answer yet').toBeUndefined();
   play.clock.advance(0.7 * MINUTE);
   await play.run(4);
   const basic = () => playerData.guild.guildAnswerData!.basic!;
