@@ -9,6 +9,7 @@ import type { ArenaEntry } from '#messages/records/arena';
 import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -41,9 +42,17 @@ export class ArenaViewXzds extends FullScreenView {
   view: ArenaNode | null = null;
   selfInfo: ArenaEntry = {};
 
+  override onLoad(): void {
+    overallEventTarget.on('BagItemChange', this.#showTickets, this);
+  }
+
+  #showTickets = (): void => {
+    this.tickets.text = String(playerData.bag.getAmount(ItemIdArena));
+  };
+
   /** The server offers others each time. */
   init = oneAtATime(async (): Promise<void> => {
-    this.tickets.text = String(playerData.bag.getAmount(ItemIdArena));
+    this.#showTickets();
     const reply = await gameApi.ask(GameRoute.area_arenaHandler_arenaEnemyList, {});
     if (!reply || !this.valid) return;
     this.selfInfo = reply.selfInfo ?? this.selfInfo;

@@ -36,7 +36,10 @@ export class BuildNodeItem extends Component {
     const state = getBuildData(field.owner.s_manorData, building.id);
     const { lv = 1, time = 0 } = state ?? {};
     const isGrowing = time > getSecond();
-    if (state && time > 0 && !isGrowing) Object.assign(state, { lv: lv + 1, time: 0 });
+    if (state && time > 0 && !isGrowing) {
+      Object.assign(state, { lv: lv + 1, time: 0 });
+      if (!field.owner.isVisitor) overallEventTarget.emit('AttrChange');
+    }
     this.lvLabel.text = `Lv.${state?.lv ?? 1}`;
     this.downProgress.active = isGrowing;
     this.scaffold.active = isGrowing;
@@ -54,10 +57,7 @@ export class BuildNodeItem extends Component {
       this.downLabel,
       () => end - getSecond(),
       text,
-      () => {
-        this.init(this.#field, this.#buildData);
-        overallEventTarget.emit('AttrChange');
-      },
+      () => this.init(this.#field, this.#buildData),
     );
   }
 

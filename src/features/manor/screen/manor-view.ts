@@ -134,6 +134,7 @@ export class ManorView extends FullScreenView implements ManorOwner {
 
   #showDots = (): void => {
     this.field.flushGround();
+    this.field.flushBuild();
     showRedPoint(this.card, sysData.sysHome.checkManorPowerCardRedPoint());
   };
 

@@ -159,7 +159,8 @@ test('the player steals from a friend as often as the crop allows', async () => 
 });
 
 test('the greenhouse gives seeds each morning, the shop sells so many a day', async () => {
-  const { play, enter } = await start({ [ItemIdStatic.ItemIdGold]: 120 }, /shopBuy: .*time out/, 1);
+  const bag = { [ItemIdStatic.ItemIdGold]: 140, [Item_reap_2]: 10 };
+  const { play, enter, view } = await start(bag, /shopBuy: .*time out/, 1);
   const count = (item: number) => playerData.bag.getAmount(item);
   expect(count(Item_seed_1)).toBe(0);
   // The manor opens in the middle of the game.
@@ -175,6 +176,11 @@ test('the greenhouse gives seeds each morning, the shop sells so many a day', as
   expect(manure.tipsTxt.text).toContain('1/5');
   expectAgreement(play);
   await play.tap('rewardView/确定', 0.5);
+  const wood = goods.find(({ titleTxt }) => titleTxt.text === '木材')!;
+  await play.tap(wood.node_btn, 0.5);
+  await play.tap('common_AddShop/+1', 0.3);
+  await play.tap('common_AddShop/20', 1);
+  await play.tap('rewardView/确定', 0.5);
   const corn = goods.find(({ titleTxt }) => titleTxt.text === '玉米种')!;
   await play.tap(corn.node_btn, 0.5);
   await play.tap('common_AddShop/最大', 0.3);
@@ -185,6 +191,8 @@ test('the greenhouse gives seeds each morning, the shop sells so many a day', as
   expectAgreement(play);
 
   await play.tap('manor_shop_view/back', 0.5);
+  // The houses can be raised with the wood.
+  expect(view().field.builds[1]!.dot.child('red_point')?.active).toBe(true);
   await play.tap('manor_view/back', 0.5);
   await play.tap('park_view/back', 0.5);
   play.clock.advance(24 * 3600 * 1000);
