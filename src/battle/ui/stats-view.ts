@@ -162,7 +162,8 @@ export class StatsView extends UnitHud implements TagReader {
     for (const { buff, quality, des } of buffs) {
       const tag = instantiate(this.tsBuffItem);
       const name = sysData.sysSkill?.findBuffById(buff)?.name ?? '';
-      tag.getComponent(SpecialBuffTag)?.init(name, des, this.boss_tag_bg_spf[quality - 1], this);
+      const ground = this.boss_tag_bg_spf[quality - 1] ?? this.boss_tag_bg_spf.at(-1);
+      tag.getComponent(SpecialBuffTag)?.init(name, des, ground, this);
       placeUnder(this.tsBuff, tag);
     }
   }

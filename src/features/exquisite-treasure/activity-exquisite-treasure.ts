@@ -120,13 +120,12 @@ export class ActivityExquisiteTreasure extends TimedPage {
     if (this.#shop) openHelpWindow(this.#shop.helpId);
   }
 
-  /** Packs with coins lie behind another tab, if the page stands among others. */
+  /** Packs with coins lie behind another tab, if there is one; the lucky bags have some, too. */
   onLuckBagBtnClickCB(): void {
     let around = this.node.parent;
     while (around && !around.getComponent(ActivityEverydayView)) around = around.parent;
     const panel = around?.getComponent(ActivityEverydayView);
-    if (panel) panel.onclickModelType(GREATVALUE_PACKAGE);
-    else this.onclickLuckyBags();
+    if (!panel?.onclickModelType(GREATVALUE_PACKAGE)) this.onclickLuckyBags();
   }
 
   onclickLuckyBags(): void {

@@ -83,7 +83,7 @@ export const introductions = {
   // What it leads to is grey until then.
   22: { opens: [Functions.CAREER], node: 'nodeRole', desId: 122, when: canLeaveCareer },
   [GuideType.lhkj]: { opens: [Functions.WING_CHAPTERS], node: 'nodeJjc', desId: 123 },
-  [GuideType.towerDefend]: { opens: [Functions.TOWER_DEFENCE], node: 'nodeJjc', desId: 126 },
+  [GuideType.towerDefend]: { opens: [Functions.TOWER_DEFENCE], node: 'nodeJjc', desId: 126, step: 2 },
   [GuideType.TFGame]: { opens: [Functions.TACTICAL_FAIRIES], node: 'nodeJjc', desId: 127 },
   [GuideType.AFKFarming]: { opens: [Functions.IDLE_REWARDS], node: 'afkFarmingNode', desId: 129 },
   [GuideType.EternalNight]: { opens: [Functions.NIGHT_COPY], node: 'nodeJjc', desId: 130 },

@@ -24,9 +24,9 @@ export abstract class ShelfShop extends FullScreenView {
   protected dress(_cell: CommonShopItem): void {}
 
   override onLoad(): void {
-    overallEventTarget.on('ShopInfoUpdate', this.#draw, this);
+    overallEventTarget.on('ShopInfoUpdate', this.draw, this);
     for (const [i, item] of this.money.entries()) this.balances[i]!.init(item);
-    this.#draw();
+    this.draw();
   }
 
   /** Also of what is sold out. */
@@ -36,7 +36,7 @@ export abstract class ShelfShop extends FullScreenView {
     tipsTxt.text = limitCount(row, boughtOf(row));
   }
 
-  #draw(): void {
+  protected draw(): void {
     const goods = sysData.sysShop.findByTypeShopRef(this.shop) ?? [];
     this.#selected ||= goods[0]?.id ?? 0;
     const shelves = this.shelvesOf(goods);
@@ -48,7 +48,7 @@ export abstract class ShelfShop extends FullScreenView {
         cell.setSelect(row.id === this.#selected);
         cell.clickCallback = ({ id }) => {
           this.#selected = id;
-          this.#draw();
+          this.draw();
         };
       });
   }

@@ -33,7 +33,7 @@ export class CopyYyfxItem extends Component {
     this.desc = des;
     this.myName = sysData.sysSkill.findBuffById(buff)?.name ?? '';
     this.label.text = this.myName;
-    this.bg.frame = this.grounds[quality - 1] ?? null;
+    this.bg.frame = this.grounds[quality - 1] ?? this.grounds.at(-1)!;
   }
 
   onclick(): void {

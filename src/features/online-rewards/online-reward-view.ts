@@ -11,10 +11,10 @@ import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { RedPointType } from '#state/public-def/red-points';
 import { getSecond, showCommonReward } from '#state/utils';
+import { askToClose } from '#ui/activities/activity-page';
 import { RewardLeaf } from '#ui/activities/reward-leaf';
 import { countDown } from '#ui/kit/count-down';
 import { showRows } from '#ui/kit/row-list';
-import { SysTips } from '#ui/tips/sys-tips';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { onlineTasks, stateOf } from './online-tasks';
 
@@ -70,14 +70,7 @@ export class OnlineRewardView extends HomeEnterViewObject {
       this.timeTxt,
       () => midnight - getSecond(),
       '活动倒计时:',
-      () => {
-        const box = SysTips.show('活动已结束', '确定');
-        if (!box) return;
-        box.cbOk = () => {
-          box.remove();
-          if (this.valid) (this._homeEnterView ?? this).close();
-        };
-      },
+      () => askToClose(this._homeEnterView ?? this),
     );
   }
 

@@ -18,6 +18,7 @@ import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getActivityOpenDay1 } from '#state/utils';
+import { askToClose } from '#ui/activities/activity-page';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
@@ -47,6 +48,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   buyBtn = ref(Node);
   price = ref(Label);
   soldOut = ref(Node);
+  override readonly endsItself = true;
   #index = 0;
   #canClose = true;
 
@@ -61,7 +63,12 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
     // The next gift can be bought.
     overallEventTarget.on('updateDayAlarmClock', () => this.#recordChanged(actId), this);
-    countDown(this.countDown, () => secondsLeftIn(actId), '倒计时：');
+    countDown(
+      this.countDown,
+      () => secondsLeftIn(actId),
+      '倒计时：',
+      () => askToClose(this),
+    );
     this.#recordChanged(actId);
     if (!this.#record) void this.#fetchRecord();
   }

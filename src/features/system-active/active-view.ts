@@ -15,10 +15,10 @@ import { SystemActiveType } from '#state/public-def/activities';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, getSecond, setSprite, showRedPoint } from '#state/utils';
+import { askToClose } from '#ui/activities/activity-page';
 import type { TopList } from '#ui/common/ranks/common-d-rank-view';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
-import { SysTips } from '#ui/tips/sys-tips';
 import { HomeEnterViewObject } from '#ui/views/home-enter-view-object';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -134,13 +134,7 @@ export class ActivityActiveView extends HomeEnterViewObject {
     this.#isOver = true;
     await playerData.activityData.activityListView?.requestActivityList();
     overallEventTarget.emit('HomeEnterUpdate');
-    const box = SysTips.show('活动已结束', '确定');
-    if (!box) return;
-    const host = this._homeEnterView;
-    box.cbOk = () => {
-      box.remove();
-      if (host?.valid) host.close();
-    };
+    askToClose(this._homeEnterView ?? this);
   }
 
   // Rewards of a day

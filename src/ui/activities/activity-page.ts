@@ -2,6 +2,7 @@ import type { Node } from '#engine/node';
 import { activityKind, renewActivity } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { getSecond } from '#state/utils';
+import { SysTips } from '../tips/sys-tips';
 import { HomeEnterViewObject } from '../views/home-enter-view-object';
 import { viewManage } from '../views/view-manage';
 import type { ViewObject } from '../views/view-object';
@@ -64,6 +65,16 @@ let toldAt = 0;
 export function tellEnd(): void {
   if (toldAt !== getSecond()) viewManage.showTips('活动已结束');
   toldAt = getSecond();
+}
+
+/** The same in a box, for views that stay until the player has read it. */
+export function askToClose(view: ViewObject): void {
+  const box = SysTips.show('活动已结束', '确定');
+  if (!box) return;
+  box.cbOk = () => {
+    box.remove();
+    if (view.valid) view.close();
+  };
 }
 
 /** When the activity ends, the view says so and closes. One that is hidden waits until it is back. */

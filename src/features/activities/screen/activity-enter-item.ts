@@ -77,6 +77,6 @@ export async function openActivity(
   return viewManage.shortLoad(path, (view: ViewObject) => {
     if (view instanceof ActivityViewObject) view.init(actId, button, opensItself);
     view.show();
-    closeAtEnd(view, actId);
+    if (!(view instanceof ActivityViewObject && view.endsItself)) closeAtEnd(view, actId);
   });
 }

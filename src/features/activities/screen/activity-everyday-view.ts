@@ -81,10 +81,12 @@ export class ActivityEverydayView extends ActivityViewObject {
     if (tab) this.floor.onHandleBtnCB(tab);
   }
 
-  /** The first tab of a kind. */
-  onclickModelType(modelId: number): void {
+  /** The first tab of a kind; false if there is none. */
+  onclickModelType(modelId: number): boolean {
     const { activityMap } = playerData.activityData;
-    this.changeToSubActivity(this.#tabs.find(id => activityMap.get(id)?.actType === modelId) ?? 0);
+    const actId = this.#tabs.find(id => activityMap.get(id)?.actType === modelId);
+    if (actId) this.changeToSubActivity(actId);
+    return !!actId;
   }
 
   override sendEvent(event: ViewEvent): void {

@@ -5,13 +5,13 @@ import { GuideType } from '#state/public-def/functions';
 import { viewManage } from '#ui/views/view-manage';
 import type { DungeonItem } from './dungeon-item';
 
-/** The home screen has led the player to the hub. */
-const LED = 1;
+/** The player can't go on: he has no ticket. */
+const SKIPPED = 3;
 
-/** By mode, its guide and the step after the tap here; some go on in the mode itself. */
-const guides: Record<number, { guide: GuideType; next: number }> = {
+/** By mode, its guide, the step with which the home screen has led here (1), and the one after the tap; some go on there. */
+const guides: Record<number, { guide: GuideType; led?: number; next: number }> = {
   [FbId.tao]: { guide: GuideType.Guanzifuben, next: 2 },
-  [FbId.towerDefend]: { guide: GuideType.towerDefend, next: 3 },
+  [FbId.towerDefend]: { guide: GuideType.towerDefend, led: 2, next: 3 },
   [FbId.tfSprite]: { guide: GuideType.TFGame, next: 3 },
   [FbId.yyfx]: { guide: GuideType.EternalNight, next: 3 },
   [FbId.tower]: { guide: GuideType.pata, next: 2 },
@@ -27,8 +27,11 @@ const SCROLLING = 0.5;
 /** Shows a player whom a guide has led to the hub where it goes on. */
 export function setGuide(item: DungeonItem): void {
   const { adsBtn, fid, goBtn, ind, view } = item;
-  const { guide, next = 0 } = guides[fid] ?? {};
-  const isLed = guide !== undefined && playerData.guideData[guide] === LED;
+  const { guide, led = 1, next = 0 } = guides[fid] ?? {};
+  const isComing = guide !== undefined && playerData.guideData[guide] === led;
+  // Nobody is made to watch a video.
+  const isLed = isComing && !adsBtn.active;
+  if (isComing && !isLed) playerData.setGuideData(guide, SKIPPED);
   const isWeak = playerData.curGuideId > 0 && playerData.curGuideId === weakGuides[fid];
   if ((!isLed && !isWeak) || viewManage.guideMask?.isGuide) return;
   const tapped = () => {

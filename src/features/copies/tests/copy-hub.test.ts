@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { game } from '#engine/game';
 import { DungeonEntranceItem } from '#features/copies/hub/dungeon-entrance-item';
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
@@ -6,9 +6,11 @@ import { playerData } from '#state/player-data';
 import { CopyType, FbId } from '#state/public-def/copies';
 import { type FunctionOpenId, Functions, GuideType } from '#state/public-def/functions';
 import { hubModes } from '#state/slots/hub-modes';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { GUIDES_OFF } from '#ui/home/info/weak-guides';
+import { viewManage } from '#ui/views/view-manage';
 
 const TICKET = 7002;
 const HOUR = 3600;
@@ -76,6 +78,22 @@ test('a guide leads from the home screen to the first copy, and the overview to 
   expect(cards.map(({ fid }) => fid)).toEqual(expect.arrayContaining([FbId.tao, FbId.tower, FbId.huanjing]));
   await play.tap(cards.find(({ fid }) => fid === FbId.tao)!, 0.5);
   expect(play.views()).toContain('jarCopy');
+});
+
+test('a guide leads nobody to a video', async () => {
+  const play = await startPlay();
+  play.player.items[TICKET] = 0;
+  play.unlock(Functions.COPIES);
+  play.unlock(Functions.BOX_COPY);
+  await play.reload();
+  const copy = sysData.sysCopy.getCopyRefById(FbId.tao)!;
+  onTestFinished(() => void Object.assign(copy, { item: undefined, advertisementCound: undefined }));
+  Object.assign(copy, { item: TICKET, advertisementCound: 3 });
+  play.memory.delete(GUIDES_OFF);
+  playerData.guideData[GuideType.Guanzifuben] = 1;
+  await play.tap('dungeon_enter', 1);
+  expect(rowOf(FbId.tao).adsBtn.active).toBe(true);
+  expect([viewManage.guideMask?.isGuide, playerData.guideData[GuideType.Guanzifuben]]).toEqual([false, 3]);
 });
 
 test('a mode says in its row what takes the place of tickets and levels, and who is first', async () => {

@@ -32,7 +32,7 @@ export class ManorShopView extends ShelfShop {
     if (!reply) return;
     const counts = limited.map(id => [id, reply.buyRecord?.[id] ?? 0]);
     playerData.shop.manorShopTodayBuyMap = Object.fromEntries(counts);
-    overallEventTarget.emit('ShopInfoUpdate');
+    if (this.valid) this.draw();
   }
 
   /** Seeds, and all else. */

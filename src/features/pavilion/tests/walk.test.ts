@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { openManorShop } from '#features/manor/goods/manor-shop-view';
 import { hasDot } from '#state/dots';
+import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
@@ -7,6 +9,7 @@ import { startPlay } from '#tests/play/bench';
 test('videos bring goods and a sign-in for each day', async () => {
   const play = await startPlay();
   play.unlock(Functions.PAVILION);
+  play.unlock(Functions.MANOR);
   await play.reload();
   await play.run(1);
   expect(hasDot(Functions.PAVILION)).toBe(true);
@@ -19,5 +22,9 @@ test('videos bring goods and a sign-in for each day', async () => {
   await play.tap('免费', 0.5);
   await play.tap('rewardView/close', 0.3);
   expect([play.player.pavilion.goods.length, hasDot(Functions.PAVILION)]).toEqual([1, false]);
+  // Other shops count for themselves.
+  openManorShop();
+  await play.run(1);
+  expect([playerData.pavilionData.getCurDaySignState(), hasDot(Functions.PAVILION)]).toEqual([1, false]);
   expectAgreement(play);
 });

@@ -3,7 +3,7 @@ import { becomeCareer } from '#features/role/career/become-career';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
-import { activityRecord } from '#state/activities';
+import { activityRecord, secondsLeftIn } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { Functions } from '#state/public-def/functions';
@@ -69,6 +69,12 @@ test('a skill is chosen, and each day brings one gift for it, also when an answe
   expect(playerData.actAlchemyData[ACTIVITY]).toEqual({ choise: 21_111, buyDays: [211_111] });
   expect(playerData.actAlchemyData[ACTIVITY]).toEqual(play.player.activities[ACTIVITY]!.record);
   expectAgreement(play);
+
+  play.clock.advance((secondsLeftIn(ACTIVITY) - 2) * 1000);
+  await play.until(() => !!play.find('sys_tips'), 'it is over');
+  expect(play.views()).toContain(VIEW);
+  await play.tap('sys_tips/确定', 0.5);
+  expect(play.views()).not.toContain(VIEW);
 });
 
 test('who becomes a mage goes on with the like of his skill there, and no day is sold twice', async () => {
