@@ -9,7 +9,7 @@ import {
   type World,
   wholeAmount,
 } from '#server/feature';
-import { type Cost, held, pay } from '#server/items';
+import { asOfNow, type Cost, held, pay } from '#server/items';
 import { needOpen } from '#server/open-functions';
 import type { Player } from '#server/players';
 import { everywhere, shared } from '#server/shared';
@@ -162,11 +162,12 @@ export default {
       if (openOrder(player, type, offer, context))
         refuse('an order for it may still be paid', ErrorCodes.operate_too_fast);
       const consumeItems = pay(player, ...vouchers(player, price));
-      return {
-        typeId,
-        consumeItems,
-        rewards: goodsOf(context, type, offer).deliver(player, { ...offer, orderedAt: context.now }, context),
-      };
+      const rewards = goodsOf(context, type, offer).deliver(
+        player,
+        { ...offer, orderedAt: context.now },
+        context,
+      );
+      return { typeId, consumeItems: asOfNow(player, consumeItems), rewards };
     }),
   ],
 } satisfies Feature;

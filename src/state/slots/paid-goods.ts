@@ -31,7 +31,7 @@ export const takers = new Slot<Taker[], Takers>(all);
 /** The one place where paid goods arrive: they are stored, their feature hears of them, and the player sees them. */
 export function takeGoods(reply: ReplyOf<'connector.shopHandler.rechargeGet'>): void {
   const { type = 0, typeId = 0, consumeItems = [], rewards = [] } = reply;
-  void playerData.bag.resultData([...consumeItems, ...rewards]);
+  void playerData.bag.resultData([...rewards, ...consumeItems]);
   for (const take of takers.get(type) ?? []) guarded('paid goods', take, { typeId, rewards });
   // Goods that come together may hold the same things.
   showCommonReward(unionSameItem(rewards));
