@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openManorShop } from '#features/manor/goods/manor-shop-view';
+import { gameApi, MsgCode } from '#startup/game-api';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -23,8 +23,9 @@ test('videos bring goods and a sign-in for each day', async () => {
   await play.tap('rewardView/close', 0.3);
   expect([play.player.pavilion.goods.length, hasDot(Functions.PAVILION)]).toEqual([1, false]);
   // Other shops count for themselves.
-  openManorShop();
+  const answer = gameApi.shopApi.onManorShopInfo();
   await play.run(1);
+  expect((await answer).code).toBe(MsgCode.OK);
   expect([playerData.pavilionData.getCurDaySignState(), hasDot(Functions.PAVILION)]).toEqual([1, false]);
   expectAgreement(play);
 });

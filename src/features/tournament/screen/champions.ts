@@ -71,7 +71,9 @@ export class OccupationPVPChampionItem extends Component {
   }
 
   setData(career: number): void {
-    const champion = playerData.occupationPVPData.getOccupationChampion(career);
+    const { occupationPVPData: data } = playerData;
+    if (!data.pvpFinalsGroupInfo) return;
+    const champion = data.getOccupationChampion(career);
     this.comState.state = champion ? SeatState.taken : SeatState.vacant;
     if (!champion) return;
     const { name = '', fightScore, role_type = 1, skins } = champion;
@@ -111,6 +113,7 @@ export class OccupationPVPCrossChampion extends ContentPanel {
   }
 
   updateInfo(): void {
+    if (!playerData.occupationPVPData.crossFinalsInfo) return;
     const champion = this.#champion;
     this.comState.state = champion ? SeatState.taken : SeatState.vacant;
     if (!champion) return;
