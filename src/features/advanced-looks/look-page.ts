@@ -8,6 +8,7 @@ import { DRD } from '#state/drd';
 import type { ModelLook } from '#state/player/looks';
 import { sysData } from '#state/sys-data';
 import { revealNum, setSprite } from '#state/utils';
+import { clearExamples } from '#ui/kit/examples';
 import { ItemCell } from '#ui/kit/item-cell';
 import { Plaque } from '#ui/kit/plaque';
 import { showRows } from '#ui/kit/row-list';
@@ -63,6 +64,8 @@ export abstract class LookPage extends Component {
 
   initView(index: number): void {
     this.select_idx = index;
+    // A look may have no skill that the tables know.
+    if (this.#drawn === 0) clearExamples(this);
     const owned = this.owned();
     const { floats = false } = this.kind;
     this.altar.active = floats;
@@ -131,6 +134,7 @@ export abstract class LookPage extends Component {
   updateSpSkill(): void {
     const { skillLevel } = this.owned();
     const step = this.kind.skillStep(skillLevel);
+    this.skillItem.node.active = step !== undefined;
     if (!step) return;
     this.skillItem.setData(step.skill, skillLevel);
     this.skillName.text = step.skill.name;

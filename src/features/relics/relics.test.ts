@@ -6,7 +6,10 @@ import { RELIC_DUST } from '#state/public-def/materials';
 import { startPlayer } from '#tests/player-stage';
 import { guaranteeText } from './draw/relique-lucky-draw-view';
 import { relicItemOf } from './items';
+import type { RelicStarRow } from './rows';
+import { SysRelique } from './sys-relique';
 import { highlighted } from './talent-text';
+import { talentAttributes } from './values';
 
 test.each([
   { effect: [1, 1500, 2000], text: '<b><color=#c7712c>1.50%</color></b> <b><color=#c7712c>2%</color></b>' },
@@ -14,6 +17,12 @@ test.each([
   { effect: [50_019, 50, 150_000], text: '<b><color=#c7712c>50</color></b> 1.5' },
 ])('a talent with $effect', ({ effect, text }) => {
   expect(highlighted('#{1} #{2}', effect as [number, ...number[]])).toBe(text);
+});
+
+test('a talent raises an attribute where the list of its buff is empty', () => {
+  const row = { ...tables.reliqueStarRef[0]!, id: 1, buffEffect: [], extraAttr: [6, 500] };
+  const relics = new SysRelique({ ...tables, reliqueStarRef: [row as unknown as RelicStarRow] });
+  expect(talentAttributes({ levels: {}, stars: { 1: 1 }, worn: [1] }, relics)).toEqual([[6, 500]]);
 });
 
 test('the guarantee tells how many draws are left, until the next one is certain', () => {

@@ -372,6 +372,7 @@ export class ReliqueData {
 
   markSeen(type: number): void {
     for (const { id } of this.#owned(type)) this.#unseen.delete(id);
+    overallEventTarget.emit('ReliqueScoreRed');
   }
 
   getCurGroupAllCanEquipRed(): boolean {

@@ -48,7 +48,7 @@ const wornStars = ({ stars, worn }: Relics, sys: SysRelique): RelicStarRow[] =>
 /** Talents of worn relics that raise an attribute. */
 export const talentAttributes = (relics: Relics, sys: SysRelique): AttrPair[] =>
   wornStars(relics, sys).flatMap(({ buffEffect, extraAttr }) =>
-    extraAttr && !buffEffect ? [[extraAttr[0], extraAttr[1] ?? 0] as const] : [],
+    extraAttr?.length && !buffEffect?.length ? [[extraAttr[0], extraAttr[1] ?? 0] as const] : [],
   );
 
 /** Talents of worn relics that work in fights. */

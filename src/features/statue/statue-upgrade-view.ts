@@ -70,7 +70,7 @@ export class StatueUpgradeView extends Component {
     const { sysStatue } = sysData;
     const [next] = LIBRARIES.flatMap(
       libId => sysStatue.getUpgradeConfByLvId(libId, sysStatue.linesAt(libId, level) + 1) ?? [],
-    );
+    ).sort((a, b) => a.id - b.id);
     return next ? `升至 Lv.${next.id} 可解锁一条祈愿词条加成` : '祈愿词条已全部解锁';
   }
 

@@ -130,7 +130,7 @@ export class GodUpgradeView extends ArtifactPage {
     }
     const reply = await gameApi.godEquipApi.requestUpgradeLv(kind);
     if (!reply) return;
-    const { lv = before, id = 0, costList } = reply;
+    const { lv = before, id = godEquip.sGodEquipData.c_id, costList } = reply;
     const isNewForm = sysGodEquip.getNormalIdByLv(before) !== sysGodEquip.getNormalIdByLv(lv);
     const isNewLook = id !== godEquip.sGodEquipData.c_id;
     godEquip.updateNormalLv(lv);

@@ -16,9 +16,11 @@ export class HaloUpgradeSuccess extends ViewObject {
 
   initView(level: number): void {
     const { sysHalo } = sysData;
-    const before = sysHalo.getNormalInfoByLv(level);
-    const after = sysHalo.getNormalInfoByLv(level + 1);
+    const next = sysHalo.getNormalInfoByLv(level + 1);
+    // Nothing comes before the first level, which stands for itself.
+    const before = sysHalo.getNormalInfoByLv(level) ?? next;
     if (!before) return;
+    const after = before === next ? undefined : next;
     this.cur_stage.text = stageText(before);
     this.next_stage.text = after ? stageText(after) : '';
     this.arrow.active = after !== undefined;

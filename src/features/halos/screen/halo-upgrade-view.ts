@@ -109,6 +109,7 @@ export class HaloUpgradeView extends HaloPage {
     showGains(this.item_list, [], []);
     const { HaloUpgrade: item } = sysData.sysHalo.haloParameter;
     this.owned.init(item, false);
+    this.owned.clicked = () => this.onclickTips();
     for (const button of [this.btn_oneLev, this.btn_multiLev]) button.show(item, 1, false);
   }
 

@@ -140,7 +140,8 @@ export class SoulSpriteMainView extends FullScreenView {
       const row = sysData.sysSoulSprite.getSoulSpriteSummonCfg(type);
       const button = this.callButtons[i];
       if (!row || !button) continue;
-      const free = soulSpriteData.getCallSoulInfo(type)?.count ?? 0;
+      // The great call always takes its item.
+      const free = type === SoulCall.great ? 0 : (soulSpriteData.getCallSoulInfo(type)?.count ?? 0);
       const hasItem = playerData.bag.getAmount(row.costItem) > 0;
       if (free > 0) button.showFree();
       else if (hasItem || row.cost === 0) button.show(row.costItem, 1);

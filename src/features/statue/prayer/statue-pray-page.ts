@@ -91,10 +91,13 @@ export class StatuePrayPage extends Component {
   async #ask(kind: PrayerKind): Promise<void> {
     const { libId } = this;
     const { statueData, bag } = playerData;
+    const { lv, newSchemeInfo, schemeInfo } = statueData.statueMsg;
     const price = priceOf(libId, kind);
-    if (linesOf(statueData.statueMsg.newSchemeInfo, libId).length > 0) this.#showResult(libId);
-    else if (sysData.sysStatue.linesAt(libId, statueData.statueMsg.lv) === 0)
-      viewManage.showTips('请先提升圣像等级');
+    const room = sysData.sysStatue.linesAt(libId, lv);
+    const locked = linesOf(schemeInfo, libId).filter(({ lock }) => lock > 0);
+    if (linesOf(newSchemeInfo, libId).length > 0) this.#showResult(libId);
+    else if (room === 0) viewManage.showTips('请先提升圣像等级');
+    else if (locked.length >= room) viewManage.showTips('词条已全部锁定，请先解锁一条');
     else if (price && bag.getAmount(price[0]) < price[1]) showPropSourceView(price[0]);
     else if (await statueData.requestToPray(libId, kind)) this.#showResult(libId);
   }

@@ -68,6 +68,9 @@ test('new lines wait over a login, and stand once they are taken', async () => {
   await play.tap('pray_result/替换', 1);
   expect(valuesOf(now())[0]).toEqual(rolled[0]);
   await play.tap(rows()[1]!.btn_add, 1);
-  await play.run(1);
+  // With all lines locked there is nothing to pray for.
+  await play.tap(rows()[1]!.lock_open.parent!, 0.5);
+  await play.tap('statue_view/普通祈愿', 1);
+  expect([now().every(({ lock }) => lock > 0), play.views().at(-1)]).toEqual([true, 'statue_view']);
   expectAgreement(play);
 });

@@ -58,6 +58,7 @@ export class EventMonsterView extends EventView {
     this.createAwardItem(sysWingLevel.getAwardConf(awards?.[0]?.[0] ?? 0)?.award ?? []);
     const isCrushed = isMonster && this.#canCrush(row.id);
     for (const node of [this.node_items.node, this.btn_try]) node.active = isMonster && !isCrushed;
+    this.label_tit.node.active = !isCrushed;
     this.btn_fight.active = isMonster && !isCrushed;
     this.btn_cursh.active = isCrushed;
     this.btn_sure.active = !isMonster;
@@ -101,6 +102,10 @@ export class EventMonsterView extends EventView {
     this._checkItems = [];
     // Empty ones are left out, and the others keep their numbers.
     const shown = answers.map((text, index) => ({ text, index })).filter(({ text }) => text);
+    const { wingLevelData } = playerData;
+    // An answer to another question counts here only if this one has it too.
+    if (!shown.some(({ index }) => index === wingLevelData.selectAnswerInd))
+      wingLevelData.selectAnswerInd = -1;
     this.node_down_content.showRows(shown, WingCheckItem, (cell, { index, text }) => {
       cell.setData(text, index, answer);
       cell.setClickHandler(() => this.onClickAnswerCheck(index));

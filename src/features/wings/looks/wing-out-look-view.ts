@@ -51,6 +51,7 @@ export class WingOutLookView extends HalfFullScreenView {
     const isOpen = wingData.isWingSkinActived(look.id);
     this.txt_name.text = look.name;
     const piece = sysData.sysWing.getWingEquipCfg(look.newUnlock?.[0] ?? 0);
+    this.suit.node.active = piece !== undefined;
     if (piece) this.suit.setData(piece.suitId, piece.quality);
     this.txt_open.node.active = !isOpen;
     this.btn_on.active = isOpen;
