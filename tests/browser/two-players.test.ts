@@ -28,7 +28,7 @@ test('two players in two browsers talk and speak, and one opens the red packet o
   const [ann, bob] = await Promise.all([open('ann'), open('bob')]);
   for (const player of [ann, bob]) {
     await player.tapFor('chatRow', 'chatView/世界');
-    await player.tap('chatView/世界');
+    await player.tapFor('chatView/世界', 'chatView/editBox');
   }
   await ann.type('chatView/editBox', '有人在吗');
   await ann.tapFor('chatView/发送', 'scrollViewChat/有人在吗');

@@ -18,7 +18,7 @@ export interface Introduction {
   when?: () => boolean;
   /** The step that the tap leads to has its own guide behind the place; until that has been followed, it all begins again. */
   goesOn?: boolean;
-  /** The step that the tap leads to, if it isn't the first. */
+  /** The step that the tap leads to, if it isn't the first. At 0 the place itself notes that the player has been there. */
   step?: number;
 }
 
@@ -78,7 +78,7 @@ export const introductions = {
     desId: 119,
     when: () => playerData.role.levelState().isCapped && playerData.role.titleCanUp(),
   },
-  20: { opens: [Functions.HOME_PARK, Functions.PRACTICE], node: 'nodePark', desId: 120, goesOn: true },
+  20: { opens: [Functions.HOME_PARK, Functions.PRACTICE], node: 'nodePark', desId: 120, step: 0 },
   [GuideType.pata]: { opens: [Functions.TOWER], node: 'nodeJjc', desId: 121 },
   // What it leads to is grey until then.
   22: { opens: [Functions.CAREER], node: 'nodeRole', desId: 122, when: canLeaveCareer },

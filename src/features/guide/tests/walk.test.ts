@@ -253,10 +253,10 @@ async function comeHome(newTo: number): Promise<void> {
   await play.run(0.5);
 }
 
-test('the way to the practice room leads through the park, and ends there', async () => {
+test('the way to the practice room leads through the park, and ends when a halo practises', async () => {
   for (const id of [Functions.HOME_PARK, Functions.PRACTICE]) play.unlock(id);
   await comeHome(PRACTICE);
-  for (const place of ['park_enter', 'park_entry']) {
+  for (const place of ['park_enter', 'park_entry', 'point', 'beginBtn']) {
     expect(mask.pTargetNode?.name).toBe(place);
     await play.tap(mask.pTargetNode!, 2);
   }

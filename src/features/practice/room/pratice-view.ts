@@ -190,8 +190,9 @@ export class PraticeView extends FullScreenView {
   initGuide(): void {
     if (isPast(GuideStep.finished) || playerData.pratice.nowInRoomType !== RoomKind.own) return;
     const first = this.yard.items[0];
-    if (first?.vo?.pid === playerData.getPlayerId()) pass(GuideStep.finished);
-    else if (first && !first.vo && !isPast(GuideStep.begun))
+    // Also with a guest there: the home screen would send him here again and again.
+    if (first?.vo) pass(GuideStep.finished);
+    else if (first && !isPast(GuideStep.begun))
       pointAt(first.node, { view: this, desId: GUIDE_TEXT, tapped: () => pass(GuideStep.begun) });
   }
 }
