@@ -96,7 +96,7 @@ describe('world level', () => {
     [10, 19, { level: 30, effect: 50, attrEffect: 5 }],
     [10, 20, { level: 30, effect: 0, attrEffect: 0 }],
     [10, 40, { level: 30, effect: undefined, attrEffect: undefined }],
-    [99, 40, { level: 30, effect: undefined, attrEffect: undefined }],
+    [99, 40, { level: 40, effect: 0, attrEffect: 0 }],
     [0, 5, { level: 0 }],
   ])('day %i, player level %i', (day, level, effect) => {
     expect(levels.getWorldLevelEffect(day, level)).toEqual(effect);

@@ -32,10 +32,11 @@ export interface WorldLevelEffect {
 
 /** Helps players who lag behind their server, and slows those far ahead. */
 export class SysWorldLevel {
+  /** By their days. */
   readonly #rows: readonly WorldLevelRow[];
 
   constructor({ wordLevelRef }: Configuration) {
-    this.#rows = wordLevelRef;
+    this.#rows = wordLevelRef.toSorted((a, b) => a.day - b.day);
   }
 
   getWorldLevelEffect(serverDay: number, playerLevel: number): WorldLevelEffect {

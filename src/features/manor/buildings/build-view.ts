@@ -3,7 +3,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
-import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
+import { ParkVideo } from '#features/home-park/watch-video';
 import { formatMinute } from '#startup/c-util';
 import { gameApi, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -17,6 +17,7 @@ import { ItemCell } from '#ui/kit/item-cell';
 import { ViewObject } from '#ui/views/view-object';
 import { GrowthRow } from '#ui/widgets/growth-row';
 import { setItemIcon } from '#ui/widgets/item-icon';
+import { watchVideo } from '#ui/widgets/video';
 import { getBuildData, MILL } from '../manor';
 import { type BuildingLevelRow, buildTimers, ManorEffect, PERCENT } from '../rows';
 import type { ManorOwner } from '../screen/manor-field';
@@ -158,14 +159,15 @@ export class BuildView extends ViewObject {
     });
   }
 
-  async onclickVideo(): Promise<void> {
-    if (!(await watchVideo(ParkVideo.building))) return;
-    const reply = replyOf(await gameApi.boxApi.adSpeedUp(this.#timer));
-    if (!reply) return;
-    const { cycle } = playerData;
-    cycle.countUp(Day0_homeManorBuild);
-    cycle.updateData(this.#timer, reply.newTime ?? 0);
-    await this.#hastened();
+  onclickVideo(): void {
+    watchVideo(ParkVideo.building, async () => {
+      const reply = replyOf(await gameApi.boxApi.adSpeedUp(this.#timer));
+      if (!reply) return;
+      const { cycle } = playerData;
+      cycle.countUp(Day0_homeManorBuild);
+      cycle.updateData(this.#timer, reply.newTime ?? 0);
+      await this.#hastened();
+    });
   }
 
   async #hastened(): Promise<void> {

@@ -2,7 +2,6 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { watchVideo } from '#features/home-park/watch-video';
 import { playerData } from '#state/player-data';
 import type { CycleOperType } from '#state/public-def/counters';
 import type { ItemPair } from '#state/public-def/items';
@@ -10,6 +9,7 @@ import { sysData } from '#state/sys-data';
 import { dropItems } from '#state/utils';
 import { ItemCell } from '#ui/kit/item-cell';
 import { setItemIcon } from '#ui/widgets/item-icon';
+import { watchVideo } from '#ui/widgets/video';
 
 interface Offer {
   video: number;
@@ -41,14 +41,15 @@ export class VideoGift extends Component {
     this.node.active = left > 0 && !playerData.isReview;
   }
 
-  async onclickVideo(): Promise<void> {
+  onclickVideo(): void {
     const { video, counter, take } = this.#offer;
-    if (!(await watchVideo(video))) return;
-    const rewards = await take();
-    if (!rewards) return;
-    playerData.cycle.countUp(counter);
-    if (!this.valid) return;
-    dropItems(rewards, this.button);
-    this.refresh();
+    watchVideo(video, async () => {
+      const rewards = await take();
+      if (!rewards) return;
+      playerData.cycle.countUp(counter);
+      if (!this.valid) return;
+      dropItems(rewards, this.button);
+      this.refresh();
+    });
   }
 }

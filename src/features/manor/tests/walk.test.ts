@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
+import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { HomeManorItem, ItemIdStatic } from '#state/public-def/items';
@@ -82,9 +83,13 @@ test('a house grows; with the card all plots are looked after at once', async ()
   await play.tap(view().field.builds[1]!, 0.5);
   await play.tap('build_view/升级', 0.5);
   expect(playerData.manorData.record!.builds![1]!.time).toBeGreaterThan(0);
+  const video = play.find('build_view')!.getComponent(BuildView)!.adBtn;
+  vi.spyOn(cvSdk, 'showRewardedVideoAd').mockImplementationOnce((_, ended) => ended(pe_adPlayState.fail));
+  await play.tap(video, 0.3);
+  expect(play.text('tipsNode')).toContain('广告播放失败');
   // The work is over sooner, though the manor cannot be asked for anew.
   play.server.faults.plan('area.homeManorHandler.onManorInfo', { refuse: 500 });
-  await play.tap(play.find('build_view')!.getComponent(BuildView)!.adBtn, 1);
+  await play.tap(video, 1);
   expect(play.text('build_view')).toContain('Lv.2');
   expectAgreement(play);
   await play.tap('build_view/close', 0.3);
