@@ -137,10 +137,14 @@ export class CrossArenaView extends FullScreenView {
     openHelpWindow(HELP_VIEW_ID.crossArean);
   }
 
-  onclickChallenge = oneAtATime(async (): Promise<void> => {
-    if (this._type === GRADING) await this.gradingNode.challenge();
-    else await this.matchNode.randomChallenge();
-  });
+  onclickChallenge(): Promise<void> {
+    return this.challenge(() =>
+      this._type === GRADING ? this.gradingNode.challenge() : this.matchNode.randomChallenge(),
+    );
+  }
+
+  /** One at a time, also where a row of the ranking and the button below are tapped: each fight costs a ticket. */
+  readonly challenge = oneAtATime((begin: () => Promise<void>) => begin());
 
   // Fights
 

@@ -51,7 +51,9 @@ export class CrossArenaGradingView extends Component {
 
   #showSteps(win: number): void {
     for (const [wins, step] of this.steps.entries()) {
-      const { name = '', picture = '' } = sysData.sysArena.winFieldMap.get(wins) ?? {};
+      const { name = '', picture } = sysData.sysArena.winFieldMap.get(wins) ?? {};
+      step.active = picture !== undefined && wins <= sysData.sysArena.arenaData.orientationNum;
+      if (!step.active) continue;
       step.opacity = wins <= win ? 255 : AHEAD;
       this.stepNames[wins]!.text = name;
       void setSprite(this.stepIcons[wins]!, DRD.icon.gradeIcon + picture);

@@ -156,7 +156,10 @@ export class CrossArenaMatchView extends Component {
 
   // Challenges
 
-  onItemChallengeHandler = oneAtATime(async ({ showInfo, canChallenge }: GradePlace): Promise<void> => {
+  onItemChallengeHandler = (row: GradePlace): Promise<void> =>
+    this._view!.challenge(() => this.#challenge(row));
+
+  async #challenge({ showInfo, canChallenge }: GradePlace): Promise<void> {
     const view = this._view!;
     if (playerData.bag.getAmount(ItemIdArenaAll) < 1) {
       viewManage.showTips('挑战卷不足');
@@ -167,7 +170,7 @@ export class CrossArenaMatchView extends Component {
       const result = await gameApi.arenaApi.crossArenaFight(showInfo.id ?? 0);
       if (result) await view.openMatchFight(result);
     }
-  });
+  }
 
   randomChallenge = async (): Promise<void> => {
     if (playerData.bag.getAmount(ItemIdArenaAll) < 1) {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { game } from '#engine/game';
 import { AreneViewSumUp } from '#features/arena/screen/result-view';
+import type { CrossArenaView } from '#features/cross-arena/screen/cross-arena-view';
 import { CrossArenaMatchView } from '#features/cross-arena/screen/match-view';
 import { CrossArenaRankItem } from '#features/cross-arena/screen/rank-item';
 import { DAY, weekNumber, weekStart } from '#startup/game-calendar';
@@ -88,7 +89,10 @@ test('players and robots of a grade are challenged for tickets, each once a day'
   for (const isRobot of [true, false]) {
     const row = await find(play, isRobot);
     const before = [tickets(), points()];
-    await play.tap(row.challengeBtn!, 1);
+    await play.tap(row.challengeBtn!, 0);
+    // The other thumb: one fight at a time, and one ticket.
+    void viewManage.getViewByName<CrossArenaView>('CrossArenaView')!.onclickChallenge();
+    await play.run(1);
     const hasWon = await watch(play);
     expect([tickets(), points() > before[1]!]).toEqual([before[0]! - 1, hasWon]);
     expect(play.find('jjcViewSumUp/分享') !== undefined).toBe(!isRobot);

@@ -22,6 +22,8 @@ export class GvgEntance extends Component {
   /** The server has told of a season; otherwise it is asked again when the player comes home. */
   isCheck = false;
   #season: SeasonInfo = {};
+  /** It has not ended yet: its ranking shows once, also when the server calls it open for a moment longer. */
+  #isRunning = false;
   /** When it ends, or the server is asked for the next one; in server seconds. */
   #due = Infinity;
 
@@ -47,13 +49,14 @@ export class GvgEntance extends Component {
     overallEventTarget.emit('HomeEnterUpdate');
     const { isOpen, startDt = 0, endDt = 0 } = info;
     const now = getSecond();
+    this.#isRunning = !!isOpen && endDt > now;
     if (isOpen) this.#due = Math.max(endDt, now + 1);
     else this.#due = (startDt > now ? startDt : now + LATE) + DELAY;
   }
 
   #look = (): void => {
     if (getSecond() < this.#due) return;
-    if (this.#season.isOpen) {
+    if (this.#isRunning) {
       const data = new GvgData();
       data.gvgInfoData = this.#season;
       greetings.add(Greeting.offer, () => void showFinalRanking(data));

@@ -1,14 +1,18 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import type { GuildView } from '#features/guild/guild-view';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { birthOf, cityOf, placeRow } from '#server/features/guild-map/realm';
 import { realmOf } from '#server/features/guild-map/seasons';
+import { gameApi } from '#startup/game-api';
 import { hasDot } from '#state/dots';
+import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
 import { type Play, startPlay } from '#tests/play/bench';
+import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import { GvgHelpView } from '../entrance/gvg-help-view';
 import { GvgCwOccupyState, GvgObjectType } from '../kinds';
@@ -214,9 +218,19 @@ test('who leaves the game open sees the way in when a season begins, and its ran
   play.clock.advance(Date.parse('2025-06-15T21:59:40+08:00') - 1000 * play.server.now);
   await openMap(play);
   mapOf().onclickButton(null, '3');
+  // The server's own clock may be some seconds behind.
+  const { gvgApi } = gameApi;
+  const season = playerData.guild.gvgInfo!;
+  const ask = gvgApi.getGvgInfo.bind(gvgApi);
+  vi.spyOn(gvgApi, 'getGvgInfo').mockImplementation(async showTip =>
+    getSecond() < season.endDt! + 3 ? season : ask(showTip),
+  );
+  const greeted = vi.spyOn(greetings, 'add');
   await play.until(() => play.views().includes('gvgRankView'), 'the last ranking opens', 60);
   await play.run(1);
   expect(play.views()).toEqual(['homeView', 'gvgRankView']);
   expect(play.text('gvgRankView')).toMatch(/积分：\d+/);
   expect(hasWay()).toBe(false);
+  await play.run(5);
+  expect(greeted.mock.calls.filter(([kind]) => kind === Greeting.offer)).toHaveLength(1);
 });
