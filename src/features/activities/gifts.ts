@@ -1,13 +1,13 @@
 import { showPrice } from '#features/shop/goods/price-tag';
 import type { ItemChange } from '#messages/records/item-change';
 import { CCError } from '#startup/cc-log';
-import { gameApi, MsgCode } from '#startup/game-api';
+import { MsgCode } from '#startup/game-api';
 import { payMgr } from '#startup/payment/pay-mgr';
 import { playerData } from '#state/player-data';
 import { rechargeType } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { TaskState } from '#state/task-progress';
-import { getRechargeUnit, setSprite, showCommonReward, showPropSourceView } from '#state/utils';
+import { getRechargeUnit, setSprite, showPropSourceView } from '#state/utils';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { limitText } from '#ui/common/shop/shop-rules';
@@ -15,7 +15,7 @@ import type { RowList } from '#ui/kit/row-list';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { watchVideo } from '#ui/widgets/video';
 import { type GiftCounts, isFree, isGone } from './gift-rules';
-import { takeReward } from './records';
+import { takeReward, winByOption } from './records';
 
 /** The advertisement's place. */
 const VIDEO = 1401;
@@ -102,11 +102,6 @@ export function payFor(
   });
 }
 
-async function buy({ actId, buyOption, show = showCommonReward }: Offers, { id }: ShopRow): Promise<void> {
-  const request = JSON.stringify({ opt: buyOption, shopId: id });
-  const reply = await gameApi.activityApi.requestActivityOption(actId, request);
-  if (!reply) return;
-  const { consumeItems = [], reward = [] } = reply as { consumeItems?: ItemChange[]; reward?: ItemChange[] };
-  void playerData.bag.resultData([...reward, ...consumeItems]);
-  show(reward);
-}
+/** Once, however often the player taps: he may have wished not to be asked. */
+const buy = ({ actId, buyOption, show }: Offers, { id }: ShopRow): Promise<unknown> =>
+  winByOption(actId, { opt: buyOption, shopId: id }, show);

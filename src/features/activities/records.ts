@@ -69,19 +69,26 @@ export const takeReward = (
     return rewards;
   });
 
-/** An operation that brings something: keeps and shows what was won. Nothing when it was refused, or is under way. */
+/** Servers may leave gaps in a list. */
+const itemsIn = (list: unknown): ItemChange[] =>
+  ((list ?? []) as (ItemChange | null)[]).filter(item => item !== null);
+
+/**
+ * An operation that brings something: keeps and shows what was won, and takes what it has cost. Nothing when it was
+ * refused, or is under way.
+ */
 export function winByOption(
   actId: number,
   request: Readonly<Record<string, unknown>>,
+  show: (rewards: readonly ItemChange[]) => void = showCommonReward,
 ): Promise<Record<string, unknown> | undefined> {
   const content = JSON.stringify(request);
   return once(actId, content, async () => {
     const reply = await gameApi.activityApi.requestActivityOption(actId, content);
-    const rewards = (reply?.reward ?? []) as ItemChange[];
-    if (rewards.length > 0) {
-      void playerData.bag.resultData(rewards);
-      showCommonReward(rewards);
-    }
+    if (!reply) return undefined;
+    const reward = itemsIn(reply.reward);
+    void playerData.bag.resultData([...reward, ...itemsIn(reply.consumeItems)]);
+    if (reward.length > 0) show(reward);
     return reply;
   });
 }

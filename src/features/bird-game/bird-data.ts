@@ -89,11 +89,8 @@ export class MinigameBirdData {
   }
 
   /** Pays what it costs, keeps and shows what it brings; nothing when it was refused. */
-  async requestActivityOption(opt: number, level = 0, score = 0, taskId = 0) {
-    const reply = await winByOption(sysData.sysBird.activityId, { opt, level, score, taskId });
-    const costs = (reply?.consumeItems ?? []) as ItemChange[];
-    if (costs.length > 0) void playerData.bag.resultData(costs);
-    return reply;
+  requestActivityOption(opt: number, level = 0, score = 0, taskId = 0) {
+    return winByOption(sysData.sysBird.activityId, { opt, level, score, taskId });
   }
 
   requestGetReward(level: number, index: number) {

@@ -6,6 +6,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
 import { checkActivityScheduleTime, getAcitivtyScheduleTime } from '#features/activities/schedule';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
@@ -49,7 +50,7 @@ export class ActivityScheduleTipsNew extends Component {
     this.endTime = getAcitivtyScheduleTime(row).closeTime;
     this.curConfig = row;
     this.txtTips.text = row.name;
-    void setSprite(this.iconTips, row.picture);
+    void setSprite(this.iconTips, DRD.icon.activityIcon + row.picture);
     this.closeActivityScheduleTips();
     this.nodeTips.active = true;
     tween(this.nodeTween)

@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
+import { DRD } from '#state/drd';
 import { openHelpWindow, setSprite } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -53,7 +54,7 @@ export class ActivityScheduleItem extends Component {
     this.titile.text = row.name;
     this.time.text = row.time;
     this.helpBtn.active = !!row.refId || row.id in descriptions;
-    void setSprite(this.icon, row.picture);
+    void setSprite(this.icon, DRD.icon.activityIcon + row.picture);
   }
 
   onclickHelp(): void {

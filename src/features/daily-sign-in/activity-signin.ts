@@ -8,6 +8,7 @@ import { activityRecord } from '#state/activities';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { scaleOnLeaf } from '#ui/activities/reward-leaf';
 import { TimedPage } from '#ui/activities/timed-page';
 import { Leaf } from '#ui/kit/leaf';
 import { showRows } from '#ui/kit/row-list';
@@ -15,6 +16,9 @@ import { PropItem } from '#ui/widgets/prop-item';
 import { canTake, type SigninRow } from './days';
 
 const recordOf = (actId: number) => activityRecord(ACTIVITY_MODE_TYPE.DAILY_SIGNIN, actId);
+
+/** Of rewards. */
+const SCALE = 0.8;
 
 /** One day and its rewards. */
 export class ActivityEveryDaySVItem2 extends Component {
@@ -30,6 +34,7 @@ export class ActivityEveryDaySVItem2 extends Component {
     this.#day = day;
     this.leaf.label.text = `登录${day}天`;
     PropItem.showItems(this.itemParentNode, reward1);
+    if (!isLast) this.itemParentNode.setScale(scaleOnLeaf(reward1.length, SCALE));
     const { days = 0 } = recordOf(actId) ?? {};
     const isOpen = canTake(recordOf(actId), day);
     this.notLock.active = days < day;

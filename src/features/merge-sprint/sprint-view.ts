@@ -61,7 +61,8 @@ export class ActivityMergeServersSprintView extends TimedPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    const { titles = [] } = sysData.sysActivity.activityConfigs.get(actId)!;
+    const { name, titles = [] } = sysData.sysActivity.activityConfigs.get(actId)!;
+    this.title.text = name;
     this.motto.text = [titles[1], titles.slice(2).join('')].filter(Boolean).join('  ');
   }
 
@@ -170,9 +171,12 @@ export class ActivityMergeServersSprintView extends TimedPage {
 
   #showTasks(): void {
     const progressOf = (task: SprintTask) => this.#data.getMSSprintTaskProcess(this._actId, task);
-    const tasks = inOrder(this.#data.tasksOf(this._actId, this._currDay), task => progressOf(task).state);
-    this.taskSV.showRows(tasks, ActivityEveryDaySVItem1, (item, task) => {
-      const row = sysData.sysCodex.findById(task.taskId)!;
+    const tasks = this.#data.tasksOf(this._actId, this._currDay).flatMap(task => {
+      const row = sysData.sysCodex.findById(task.taskId);
+      return row ? { task, row } : [];
+    });
+    const sorted = inOrder(tasks, ({ task }) => progressOf(task).state);
+    this.taskSV.showRows(sorted, ActivityEveryDaySVItem1, (item, { task, row }) => {
       const { state, done, target } = progressOf(task);
       item.setData({
         title: row.name,

@@ -27,6 +27,9 @@ function dayText(second: number): string {
   return `${month}/${day}`;
 }
 
+/** Rewards of a place that have room; the sprint's own page shows all. */
+const SHOWN = 3;
+
 /** A sprint that runs, with the way to its page. */
 export class ActivityChongbanItem extends Component {
   bg = ref(Sprite);
@@ -58,7 +61,7 @@ export class ActivityChongbanItem extends Component {
     void setSprite(this.icon, DRD.icon.activityIcon + activity.icon);
     for (const [i, items] of this.awards.entries()) {
       const award = sysData.sysActRankPromote.getRankRewardByRank(group.id, i + 1);
-      PropItem.showItems(items, award?.reward ?? []);
+      PropItem.showItems(items, award?.reward.slice(0, SHOWN));
       this.conditions[i]!.text = award ? conditionOf(award) : '';
     }
     this.#showRed();

@@ -19,8 +19,8 @@ import { ActivitySailHeroItem } from './activity-sail-hero-item';
 /** The first careers of the three families. */
 const heroes = [2, 11, 20];
 
-/** In the order of the tabs: gifts for all, and those for the first who get so far. */
-const types = [1001, 1002];
+/** The tabs: gifts for all, and those of any other type, for the first who get so far. */
+const pageOf = (type: number): number => (type === playerData.actSailData.typeId ? 0 : 1);
 
 /** Gifts for new heroes, and the careers that they can choose. */
 export class ActivitySailView extends ActivityViewObject {
@@ -28,7 +28,6 @@ export class ActivitySailView extends ActivityViewObject {
   cards = refs(ActivitySailHeroItem);
   toggles = refs(Toggle);
   gifts = ref(RowList);
-  #type = 0;
 
   override onLoad(): void {
     watchDots(this, () => this.setRed());
@@ -41,18 +40,17 @@ export class ActivitySailView extends ActivityViewObject {
       card.selectCallback = this.#showCareer;
     }
     countDown(this.timeTxt, () => playerData.actSailData.endTime - getSecond());
-    this.#show(playerData.actSailData.resHas().type);
+    this.#show(pageOf(playerData.actSailData.resHas().type));
   }
 
-  onClickToggle(_event: ClickEvent, type: string): void {
-    this.#show(Number(type));
+  onClickToggle(_event: ClickEvent, page: string): void {
+    this.#show(Number(page));
   }
 
-  #show(type: number): void {
-    this.#type = type;
-    this.toggles[types.indexOf(type)]!.checked = true;
+  #show(page: number): void {
+    this.toggles[page]!.checked = true;
     const { actSailData } = playerData;
-    const rows = sysData.sysSail.taskConf.filter(row => row.type === this.#type);
+    const rows = sysData.sysSail.taskConf.filter(({ type }) => pageOf(type) === page);
     const sorted = inOrder(rows, row => actSailData.stateOf(row));
     this.gifts.showRows(sorted, ActivitySailGiftItem, (item, row) => item.setData(row, this));
     this.setRed();
@@ -65,7 +63,7 @@ export class ActivitySailView extends ActivityViewObject {
     for (const [i, toggle] of this.toggles.entries())
       showRedPoint(
         toggle.node,
-        waiting.some(({ type }) => type === types[i]),
+        waiting.some(({ type }) => pageOf(type) === i),
       );
   }
 

@@ -10,14 +10,6 @@ import { getSecond, getTimeTxt } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
-/** The page of the event, among those that it stands with. */
-function openEvent(actId: number): void {
-  const { sysFuncOpen } = sysData;
-  const entrance = sysFuncOpen.mainOpen3Ref.find(({ activity }) => activity?.includes(actId));
-  if (entrance)
-    sysFuncOpen.openLevel3View(sysFuncOpen.getHomeEnterLevel3ByType(entrance.main ?? 0), entrance);
-}
-
 /** Tells of an event that pays for a system, with what can be won. */
 export class ActivityActiveTipsView extends ViewObject {
   title = ref(Label);
@@ -48,7 +40,7 @@ export class ActivityActiveTipsView extends ViewObject {
   }
 
   onclickGotoActivityActive(): void {
-    openEvent(this.#actId);
+    void playerData.activityData.activityListView?.gotoActivity(this.#actId);
     this.close();
     this.view?.close();
   }

@@ -115,7 +115,8 @@ const badge = (type: SkinType): LookSlot => ({
   ...fashion(type),
   isAvailable({ id, dress }) {
     const { role } = playerData;
-    if (dress?.taskUnlock) return (role._roleData.titleLevel ?? 1) >= (dress.taskUnlock[1] ?? 0);
+    const title = dress?.taskUnlock?.[1];
+    if (title !== undefined) return (role._roleData.titleLevel ?? 1) >= title;
     return role.getIsUnlock(type, id) || (!!dress && holdsItem(dress));
   },
   whenWorn: unused,

@@ -12,6 +12,12 @@ const looks = {
   [TaskState.claimed]: 'done',
 } as const;
 
+/** Cells of full size that a leaf has room for, side by side. */
+const ROOM = 1.6;
+
+/** The scale at which so many rewards have room on a leaf; `usual` is that of a few. */
+export const scaleOnLeaf = (count: number, usual: number): number => Math.min(usual, ROOM / count);
+
 /** A leaf of a calendar with rewards for one step, such as a level or some minutes. Each feature derives its own. */
 export class RewardLeaf extends Component {
   leaf = ref(Leaf);
@@ -21,6 +27,7 @@ export class RewardLeaf extends Component {
   notFinished = optional(Node);
   /** The last step has a look of its own until it is reached. */
   isLast = false;
+  #scale = 0;
 
   protected draw(title: string, rewards: readonly ItemPair[], state: TaskState): void {
     this.leaf.label.text = title;
@@ -29,6 +36,9 @@ export class RewardLeaf extends Component {
     this.node.setScale(1);
     this.leaf.foot.active = false;
     PropItem.showItems(this.items, rewards);
+    this.#scale ||= this.items.scaleX;
+    // The last one is as wide as the page.
+    if (!this.isLast) this.items.setScale(scaleOnLeaf(rewards.length, this.#scale));
     if (this.getBtn) this.getBtn.active = state === TaskState.claimable;
     if (this.notFinished) this.notFinished.active = state === TaskState.running;
   }

@@ -199,6 +199,7 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
     const opened = this.getOneRedPacketResult(packet.special);
     if (!opened) {
       viewManage.showTips('红包是空的');
+      if (!this.#awaitsSpecial) this.#turnTo(END);
       return;
     }
     const { id, packet: inside } = opened;
@@ -214,6 +215,12 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
       const item = { itemId: inside.tId, amount: inside.num };
       view.init(id, item, kindOf(inside)?.name ?? '', isSpecial(inside));
     });
+  }
+
+  /** The special packet is still to come, or on its way down. */
+  get #awaitsSpecial(): boolean {
+    const isOnItsWay = (node: Node) => node.getComponent(ActivityRedPakcetRainGameItem)?.special;
+    return this._canHasSpecialRp || this.rpDropContent.children.some(isOnItsWay);
   }
 
   getOneRedPacketResult(special: boolean) {

@@ -31,8 +31,9 @@ async function startRain(): Promise<Play> {
 
 const falling = () => viewManage.layer0.getComponentsInChildren(ActivityRedPakcetRainGameItem);
 
+const inSight = () => falling().find(({ node }) => Math.abs(node.position.y) < 400 && !node.ending);
+
 async function catchOne(play: Play): Promise<void> {
-  const inSight = () => falling().find(({ node }) => Math.abs(node.position.y) < 400 && !node.ending);
   await play.until(() => !!inSight(), 'a packet falls', 30);
   await play.tap(inSight()!.node, 1);
   await play.tap('activityRedPacketRainRewardView/收下', 0.3);
@@ -61,6 +62,18 @@ test('two packets are caught, the settlement is cut, and the bag gains both once
   expect(recordOf(play)).toMatchObject({ total: 2 });
   expectAgreement(play);
   expect(playerData.actRedPacketRainData.getActRedPacketRainData(RAIN)).toMatchObject({ total: 2 });
+});
+
+test('whoever finds nothing but empty packets need not wait for the end', async () => {
+  const play = await startRain();
+  await play.tap('activityRedPacketRainTipsView/立即参与', 1);
+  await play.run(60);
+  await play.wait(gameApi.activityApi.requestActivityOption(RAIN, '{"opt":1}'));
+  for (const packet of Object.values(play.player.rain!.packList)) packet.st = 1;
+  await play.tap('activityRedPacketRainView/立即参与', 1);
+  await play.until(() => !!inSight(), 'a packet falls', 30);
+  await play.tap(inSight()!.node, 1);
+  expect(play.text('confirmwindow')).toMatch(/已经全部打开/);
 });
 
 test('a round is announced once, though the connection breaks', async () => {

@@ -8,6 +8,7 @@ import { gameApi } from '#startup/game-api';
 import { groupOf, secondsLeftIn } from '#state/activities';
 import { tellActivityRed, tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
@@ -306,17 +307,19 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
       showPropSourceView(itemId);
       return;
     }
-    const buy = async () => {
-      const reply = await this.requestOption({ opt: Option.buy });
-      if (!reply) return;
-      void playerData.bag.resultData(reply.cost as ItemChange[]);
-      const { teamData } = this;
-      teamData.teamChallengeData = { ...teamData.teamChallengeData, count: Number(reply.count) };
-      done();
-      if (this.valid) showClgTime(this.board.clgTime, this.getCurrDiffClgTime());
-    };
-    confirmByTips(BUY, () => void buy(), { values: [amount] });
+    confirmByTips(BUY, () => void this.#buy(done), { values: [amount] });
   }
+
+  /** Once, however often the player taps: he may have wished not to be asked. */
+  #buy = oneAtATime(async (done: () => void) => {
+    const reply = await this.requestOption({ opt: Option.buy });
+    if (!reply) return;
+    void playerData.bag.resultData(reply.cost as ItemChange[]);
+    const { teamData } = this;
+    teamData.teamChallengeData = { ...teamData.teamChallengeData, count: Number(reply.count) };
+    done();
+    if (this.valid) showClgTime(this.board.clgTime, this.getCurrDiffClgTime());
+  });
 
   // The player's team
 

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { ThousandRecord } from '#features/thousand-draws/rows';
+import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -43,6 +44,10 @@ test('a milestone is claimed once, though the answer is lost, and none before it
   expect(await play.wait(claim(1))).toBeUndefined();
   expect(await play.wait(claim(2))).toBeUndefined();
   expect(recordOf(play).rewardrecord).toEqual([1]);
+  const reward = [null, { itemId: TICKET, amount: 5, newAmount: 5 }];
+  vi.spyOn(gameApi.activityApi, 'requestActivityOption').mockResolvedValue({ reward });
+  await play.wait(claim(2));
+  expect(playerData.bag.getAmount(TICKET), 'a list with a gap').toBe(5);
 });
 
 test('stages earn tickets, and each prize of the wheel comes once before the next round', async () => {
