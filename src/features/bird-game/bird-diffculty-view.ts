@@ -4,6 +4,7 @@ import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -37,10 +38,28 @@ export class BirdDiffcultyView extends Component {
       if (row) total += item.setData(row, this);
     }
     const left = bird.playNum;
-    this.label_num.text = `剩余次数：<color=${left <= 0 ? '#fe3434' : '#FFF3CF'}>${left}</color>`;
+    const plays = `剩余次数：<color=${left <= 0 ? '#fe3434' : '#FFF3CF'}>${left}</color>`;
+    // None left is not the same as nobody knows.
+    this.label_num.text = bird.isKnown ? plays : '';
     this.label_hightest_score.node.active = sysData.sysBird.isDailyGame;
     this.label_hightest_score.text = `总积分：${total}`;
   };
+
+  /** Of two flights only the later one would count. */
+  fly = oneAtATime(async (row: BirdRow): Promise<void> => {
+    const { minigameBirdData: bird } = playerData;
+    if (!bird.isKnown && !(await bird.requestBirdInfo())) return;
+    if (!this.valid) return;
+    if (bird.playNum <= 0 && !bird.isCutShort) {
+      this.onAddGameNum();
+      return;
+    }
+    if (!(await bird.start(row.level)) || !this.valid) return;
+    viewManage.shortLoad('view/bird/bird_game_scene', view => {
+      view.show();
+      view.init(row);
+    });
+  });
 
   onAddGameNum(): void {
     if (playerData.minigameBirdData.playNum > 0) {
@@ -90,20 +109,8 @@ export class BirdDifficultyItem extends Component {
     return best;
   }
 
-  async onClickStart(): Promise<void> {
-    const { minigameBirdData: bird } = playerData;
-    if (!bird.isKnown && !(await bird.requestBirdInfo())) return;
-    if (!this.valid) return;
-    if (bird.playNum <= 0 && !bird.isCutShort) {
-      this.#panel.onAddGameNum();
-      return;
-    }
-    const row = this.#row;
-    if (!(await bird.start(row.level)) || !this.valid) return;
-    viewManage.shortLoad('view/bird/bird_game_scene', view => {
-      view.show();
-      view.init(row);
-    });
+  onClickStart(): Promise<void> {
+    return this.#panel.fly(this.#row);
   }
 }
 

@@ -4,6 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -37,7 +38,7 @@ export class CardDiffcultyView extends Component {
   updateGame = (): void => {
     const { minigameCardData: duel } = playerData;
     const rows = sysData.sysCard.getRewardByGroup(duel.group) ?? [];
-    this.label_num.text = `今日次数：${duel.record?.plays ?? 0}`;
+    this.label_num.text = duel.record ? `今日次数：${duel.record.plays}` : '';
     for (const [i, item] of this.items.entries()) {
       item.node.active = i < rows.length;
       if (rows[i]) item.setData(rows[i], this);
@@ -64,7 +65,8 @@ export class CardDiffcultyView extends Component {
     return this.valid && this.node.activeInScene;
   }
 
-  async play({ type }: CardGameRow): Promise<void> {
+  /** A second opponent would cost another play, and end the duel with the first. */
+  play = oneAtATime(async ({ type }: CardGameRow): Promise<void> => {
     const { minigameCardData: duel } = playerData;
     const { ticket = 0 } = sysData.sysCard.confConstRef;
     if (!duel.record && !(await duel.requestCardInfo())) return;
@@ -90,7 +92,7 @@ export class CardDiffcultyView extends Component {
       return;
     }
     if ((await duel.startPractice(type)) && this.#isSeen) openCardGame(type);
-  }
+  });
 
   async onClickCancel(): Promise<void> {
     if (await playerData.minigameCardData.requestMatch(false)) this.#stopLooking();

@@ -281,6 +281,7 @@ export class CardGameView extends FullScreenView {
   /** The time was up, and the server has played. */
   pushPokerCardDetail = (round: DuelRound): void => {
     if (!this.valid || this.view_battle.node.active || !this.#isMatch) return;
+    this._curSecletId = round.selfCard?.id ?? 0;
     this.intoBattle();
     this.view_battle.open(round.selfCard ?? {});
     this.view_battle.pushPokerCard(round);

@@ -51,6 +51,15 @@ it('bait is only used where it helps, and says why not', async () => {
   expect(await tips()).toBe(true);
 });
 
+it('what a video has granted stays where the server says nothing of it', async () => {
+  const { fishingData } = playerData;
+  stage.reply('connector.playerHandler.saveFishingCustomData', {});
+  stage.reply('connector.playerHandler.getFishingData', {});
+  fishingData.startAutoFishing(true, true);
+  await fishingData.reqFishingData();
+  expect([fishingData.mayAuto, fishingData.dayFishingAdCount]).toEqual([true, 1]);
+});
+
 it('open teams: those with room first, the fullest of them before the others', () => {
   const teams = [3, 1, 2, 2, 3].map((size, i) => ({
     id: 5 + i,

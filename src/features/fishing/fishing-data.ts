@@ -4,6 +4,7 @@ import type { TeamRecord } from '#messages/records/team';
 import type { ReplyOf } from '#messages/routes';
 import { showErrorTips } from '#startup/error-utils';
 import { gameApi, MsgCode, type Outcome, outcomeOf, replyOf } from '#startup/game-api';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ports } from '#state/ports';
@@ -312,8 +313,9 @@ export class FishingData {
     const reply = replyOf(await gameApi.fishingApi.reqGetFishingData());
     if (!reply) return;
     this.serverData = reply;
-    this.autoFishingEndTime = reply.dayAutoFishingTime ?? 0;
-    this.dayFishingAdCount = reply.adSave ?? 0;
+    // Who isn't told keeps what a video has just granted.
+    this.autoFishingEndTime = reply.dayAutoFishingTime ?? this.autoFishingEndTime;
+    this.dayFishingAdCount = reply.adSave ?? this.dayFishingAdCount;
     overallEventTarget.emit('FishingGetData');
   }
 
@@ -349,8 +351,8 @@ export class FishingData {
     return outcome;
   }
 
-  /** Casts. */
-  async reqStartFishing(): Promise<void> {
+  /** Casts, for the player or by itself. */
+  readonly reqStartFishing = oneAtATime(async (): Promise<void> => {
     const result = await gameApi.fishingApi.reqStarPlayerFishing();
     const outcome = outcomeOf(result);
     if (outcome === 'unknown') return;
@@ -361,7 +363,7 @@ export class FishingData {
     // The team is told of the line, he too, but perhaps later.
     if (!this.isFishing) await this.reqTeamFishing();
     overallEventTarget.emit('FishingGetStart');
-  }
+  });
 
   /** Ends the player's cast. If that cannot be, the server says how things stand. */
   async pull(value: PullValue): Promise<boolean> {

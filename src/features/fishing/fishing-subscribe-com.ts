@@ -97,8 +97,9 @@ export class FishingSubscribeCom extends Component {
     if (playerData.fishingData.isLoaded) void fetchFishing();
   }
 
-  /** A new day brings free tickets. */
+  /** A new day brings free tickets and videos. */
   #renew = (): void => {
+    playerData.fishingData.dayFishingAdCount = 0;
     if (playerData.fishingData.isLoaded) void playerData.fishingData.reqFishingData();
   };
 

@@ -22,6 +22,7 @@ import {
   showRedPoint,
 } from '#state/utils';
 import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
+import { clearExamples } from '#ui/kit/examples';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -66,8 +67,15 @@ export class MachineViktorView extends AggSubActivityView {
   override init(commonId: number, actId: number): void {
     super.init(commonId, actId);
     playerData.machineViktorData.follow(actId);
+    if (!playerData.machineViktorData.record) this.#clear();
     this.initSetQuantity();
     watchDots(this, this.setExchangeRed);
+  }
+
+  /** Nobody knows how the round stands. */
+  #clear(): void {
+    clearExamples(this);
+    for (const part of [this.content_machine, this.content_select, this.node_state]) part.active = false;
   }
 
   override refresh(): void {
@@ -166,7 +174,12 @@ export class MachineViktorView extends AggSubActivityView {
       this.#shownMap = mapId;
       this.map.destroyAllChildren();
       const node = await loadUItModel(MAPS + mapId, this.map);
-      if (!node || !this.valid) return false;
+      if (!this.valid) return false;
+      if (!node) {
+        // The next look tries again.
+        this.#shownMap = 0;
+        return false;
+      }
     }
     // What was chosen may be done since: then the next one is chosen by itself.
     const chosen = sysData.sysMachineViktor

@@ -3,6 +3,7 @@ import { gameApi, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import type { Lent } from '#state/parts';
 import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -30,6 +31,7 @@ export class MineDots {
 
   /** The rewards of today wait on the mine's card. */
   getPrivilegeRedPoint(): boolean {
+    if (!sysData.sysFuncOpen.IsOpenFunction(Functions.MINE)) return false;
     const row = sysData.sysActRechargeGift.powerCardConfDic.get(PRIVILEGE_CARD_ID.RES_CARD);
     const card = playerData.activityRechargeData.getCardInfo(PRIVILEGE_CARD_ID.RES_CARD);
     return !!row && cardState(row, card) === PrivilegeCardState.BUY;

@@ -75,7 +75,9 @@ export class ParkMineView extends FullScreenView {
     node.on('touch-move', this.#aim, this);
     node.on('touch-end', this.#release, this);
     node.on('touch-cancel', this.#clearAim, this);
-    overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.updateMoney), this);
+    // A new day brings new videos.
+    for (const event of ['BagItemChange', 'updateDayAlarmClock'] as const)
+      overallEventTarget.on(event, () => this.scheduleOnce(this.updateMoney), this);
     watchDots(this, this.#updatePrivilegeRed);
     this.#updatePrivilegeRed();
   }

@@ -17,7 +17,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { OwnDecorations } from './decorations/own-decorations';
 import { Robberies } from './income/robberies';
 import { RoomLists } from './lists/room-lists';
-import { LONGEST, TIRED } from './rules';
+import { isOver, LONGEST, TIRED } from './rules';
 import { RoomKind, ShownRoom } from './shown-room';
 
 declare module '#state/player-data' {
@@ -203,11 +203,12 @@ export class HomePraticeData {
 
   /** When the last halo has practised as long as it can; 0 when none does. */
   get #end(): number {
-    return Math.max(0, ...(this.sPraticeData?.myMount ?? []).map(({ time = 0 }) => time + LONGEST));
+    const begun = (this.sPraticeData?.myMount ?? []).map(({ time = 0 }) => time).filter(Boolean);
+    return Math.max(0, ...begun.map(time => time + LONGEST));
   }
 
   get isDone(): boolean {
-    return this.sPraticeData?.myMount.some(({ time = 0 }) => time + LONGEST <= getSecond()) ?? false;
+    return this.sPraticeData?.myMount.some(({ time = 0 }) => isOver(time, getSecond())) ?? false;
   }
 
   initMountSubscribe(): void {

@@ -4,6 +4,8 @@ import type { PracticeDecoration } from '#messages/records/practice';
 
 /** So long a halo practises. */
 export const LONGEST = 8 * 3600;
+/** Whether one that has begun then earns nothing more. */
+export const isOver = (begun: number, now: number): boolean => begun > 0 && begun + LONGEST <= now;
 /** After so much practice in one day a halo earns half. */
 export const TIRED = 12 * 3600;
 /** Nobody robs a halo that has just begun. */

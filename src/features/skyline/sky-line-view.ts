@@ -21,6 +21,7 @@ import { getTimeDayString, openHelpWindow, showCommonReward, unionSameItem } fro
 import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
 import { CommonHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
+import { clearExamples } from '#ui/kit/examples';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
@@ -87,6 +88,9 @@ export class SkyLineView extends AggSubActivityView {
     super.init(commonId, actId);
     sysData.sysActGeneric.skylineId = actId;
     this._group = playerData.minigameSkylineData.group;
+    if (playerData.minigameSkylineData.record.map) return;
+    clearExamples(this);
+    this.initMapData();
   }
 
   /** In sight, or the server has told of something new. What moves is drawn at its end. */

@@ -6,10 +6,11 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { HomeStudyApi } from './home-study-api';
 import { HomeStudyData } from './study-data';
+import { StudyLocks } from './study-locks';
 import { StudyReminder } from './study-reminder';
 import { SysStudy } from './sys-study';
 
-addToSysHome(SysStudy);
+addToSysHome(SysStudy, StudyLocks);
 
 export default feature({
   player: { study: HomeStudyData },

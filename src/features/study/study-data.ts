@@ -56,13 +56,7 @@ export class HomeStudyData {
     if (this.studyData.cur_tid === id) return StudyNodeState.study;
     if (level >= sysData.sysHome.getTalenMaxLv(id)) return StudyNodeState.max;
     if (level > 0) return StudyNodeState.isup;
-    return this.getIsLock(id) ? StudyNodeState.unlock : StudyNodeState.lock;
-  }
-
-  /** True once the talents before it have come far enough. */
-  getIsLock(id: number): boolean {
-    const row = sysData.sysHome.getTalentCfg(id);
-    return row !== undefined && sysData.sysHome.isTalentOpen(row, this.getLvById);
+    return sysData.sysHome.getIsLock(id) ? StudyNodeState.unlock : StudyNodeState.lock;
   }
 
   upLv(id: number): void {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { CardDiffcultyView } from '#features/card-duel/card-diffculty-view';
+import { CardDiffcultyView, CardDifficultyItem } from '#features/card-duel/card-diffculty-view';
 import { CardGameView } from '#features/card-duel/card-game-view';
 import type { CardRecord } from '#features/card-duel/rows';
 import { expectRecord, recordOf } from '#features/prize-draws/tests/day-page';
@@ -44,7 +44,11 @@ async function playCard(play: Play): Promise<void> {
 
 test('a practice duel is played to its end, though an answer is lost', async () => {
   const play = await startDuels();
-  await play.tap('card_select/开始', 1);
+  // Two taps on two opponents are one duel.
+  const opponents = play.find('card_select')!.getComponentsInChildren(CardDifficultyItem);
+  play.server.faults.plan('cross.crossPokerHandler.onGetPokerDetail', { delay: 500 });
+  await play.tap(opponents[0]!.button.node, 0);
+  await play.tap(opponents[1]!.button.node, 1);
   expect(recordOf<CardRecord>(play, DUEL).plays).toBe(4);
   await playCard(play);
   await play.until(() => table(play)._state === 0, 'the second round begins');

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { gameApi, outcomeOf } from '#startup/game-api';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
@@ -41,7 +42,7 @@ export class GuideFishingTeam extends Component {
     return true;
   }
 
-  async #join(): Promise<void> {
+  readonly #join = oneAtATime(async (): Promise<void> => {
     const { fishingData, teamData } = playerData;
     const { CrossFishPlay } = CommonTeamType;
     const { serverId } = fishingData;
@@ -50,5 +51,5 @@ export class GuideFishingTeam extends Component {
     fishingData.reqRecordFishingGuide(Team);
     await fishingData.startTeam(1);
     if (this.valid) this.getComponent(ViewObject)?.close();
-  }
+  });
 }

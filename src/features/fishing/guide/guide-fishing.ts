@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ViewObject } from '#ui/views/view-object';
@@ -59,13 +60,17 @@ export class GuideFishing extends Component {
     const { fishingData } = playerData;
     // Without a ticket the usual way offers one.
     if (!isBefore(Start, 'GuideFishing.exeStartFishing') || !fishingData.canCast) return false;
-    void fishingData.reqStartFishing().then(() => {
-      if (!fishingData.isFishing) return;
-      pass(Start, 'GuideFishing.exeStartFishing');
-      if (!this.valid) return;
-      this.started?.();
-      this.nodeBlock.active = true;
-    });
+    void this.#cast();
     return true;
   }
+
+  readonly #cast = oneAtATime(async () => {
+    const { fishingData } = playerData;
+    await fishingData.reqStartFishing();
+    if (!fishingData.isFishing) return;
+    pass(Start, 'GuideFishing.exeStartFishing');
+    if (!this.valid) return;
+    this.started?.();
+    this.nodeBlock.active = true;
+  });
 }

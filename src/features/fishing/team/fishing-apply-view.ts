@@ -6,6 +6,7 @@ import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { PlayerShow } from '#messages/records/player-show';
 import { plainText } from '#state/chat-cards';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
@@ -29,13 +30,15 @@ export class FishingApplyItem extends Component {
     this.txtLv.text = `等级：${level}`;
   }
 
-  async btnAgreeClick(): Promise<void> {
-    await audit(this.data.id ?? 0, true);
+  btnAgreeClick(): Promise<void> {
+    return this.#answer(true);
   }
 
-  async btnRejectClick(): Promise<void> {
-    await audit(this.data.id ?? 0, false);
+  btnRejectClick(): Promise<void> {
+    return this.#answer(false);
   }
+
+  readonly #answer = oneAtATime((isWelcome: boolean) => audit(this.data.id ?? 0, isWelcome));
 }
 
 export class FishingApplyView extends ViewObject {

@@ -77,6 +77,8 @@ export class FishingFriendInviteItem extends Component {
     }
     const { id: teamId = 0, members = [] } = team;
     const card = { teamId, num: members.length, expireTime: getSecond() + INVITED_FOR };
+    // Who taps again before the answer comes has to wait, too.
+    fishingData.lastInviteTime = getSecond();
     sysData.sysChat.sendFishingInviteMsg(ChannelType.SINGLE, targetId, card, () => {
       fishingData.setInvited(targetId);
       overallEventTarget.emit('FishingInvite');

@@ -28,8 +28,8 @@ export class FishingOverTimeView extends ViewObject {
   }
 
   override start(): void {
-    overallEventTarget.on('FishingGetAddTime', this.refresh, this);
-    overallEventTarget.on('BagItemChange', this.refresh, this);
+    for (const event of ['FishingGetData', 'FishingGetAddTime', 'BagItemChange'] as const)
+      overallEventTarget.on(event, this.refresh, this);
     this.refresh();
   }
 

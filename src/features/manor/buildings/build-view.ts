@@ -60,7 +60,7 @@ export class BuildView extends ViewObject {
   #id = 1;
 
   override onLoad(): void {
-    for (const event of ['BagItemChange', 'CycleTimeChange'] as const)
+    for (const event of ['BagItemChange', 'CycleTimeChange', 'updateDayAlarmClock'] as const)
       overallEventTarget.on(event, this.refresh, this);
   }
 

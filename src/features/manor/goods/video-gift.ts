@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import type { CycleOperType } from '#state/public-def/counters';
 import type { ItemPair } from '#state/public-def/items';
@@ -31,6 +32,7 @@ export class VideoGift extends Component {
     setItemIcon(this.item.icon, itemId);
     this.item.quality = sysData.sysItem.qualityOf(itemId);
     this.item.count.text = `x${amount}`;
+    overallEventTarget.on('updateDayAlarmClock', this.refresh, this);
     this.refresh();
   }
 

@@ -5,9 +5,10 @@ import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { nextDay } from '#tests/play/paying';
 import { BombId, DrillId, HammerId } from '../items';
 import { ParkMineView } from '../park-mine-view';
-import { isTreasure } from '../rules';
+import { isTreasure, ToolType } from '../rules';
 
 async function start() {
   const play = await startPlay();
@@ -36,7 +37,7 @@ async function start() {
 }
 
 test('down until the pickaxes are used up; time brings others, and tools help', async () => {
-  const { play, enter, leave, view, dig, count } = await start();
+  const { play, enter, view, dig, count } = await start();
   await enter();
   expect(count(HammerId)).toBe(30);
   while (count(HammerId) > 0) await dig();
@@ -75,7 +76,12 @@ test('down until the pickaxes are used up; time brings others, and tools help', 
   await play.run(2);
   expect(count(HammerId)).toBe(before + 1);
   expectAgreement(play);
-  await leave();
+  const videos = () => view().tools.btn_tools[ToolType.drill]!.adsLb.text.split('/');
+  expect(videos()[0]).not.toBe(videos()[1]);
+  await nextDay(play);
+  expect(videos()[0]).toBe(videos()[1]);
+  await play.reload();
+  await enter();
   // When they should be full again, the server is asked.
   play.clock.advance(30 * 600 * 1000);
   playerData.homeData!.timeSubscribe();

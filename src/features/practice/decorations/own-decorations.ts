@@ -45,7 +45,9 @@ export class OwnDecorations {
     return this.getCurShowDeco(type).id === id;
   }
 
+  /** Before the first answer nobody knows which of them he has. */
   canRaise(id: number): boolean {
+    if (!playerData.pratice.sPraticeData) return false;
     const row = sysData.sysHome.getPratiseDecoraStarConf(id, this.getAllDecoStarById(id) + 1);
     return !!row && playerData.bag.getAmount(row.consume[0]) >= row.consume[1];
   }

@@ -8,7 +8,7 @@ import type { PraticePointVo } from '#messages/records/practice';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { getSecond, setSprite, showRedPoint } from '#state/utils';
-import { LONGEST } from '../rules';
+import { isOver } from '../rules';
 import { showFigure } from './figure';
 
 /** A point where a halo practises, or could. */
@@ -34,7 +34,7 @@ export class PraticeMapZhenItem extends Component {
     showFigure(this.figure, mid, roleType, isOwn ? playerData.getPlayerShow().skins : undefined);
     this.nameLb.text = plainText(name);
     this.bar.progress = curHp / totalHp;
-    showRedPoint(this.taken, isOwn && time + LONGEST <= getSecond());
+    showRedPoint(this.taken, isOwn && isOver(time, getSecond()));
   }
 
   setBgSkin(picture: string): void {

@@ -8,7 +8,7 @@ import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { getSecond, loadUItModel, setSprite, showRedPoint, timeConvert } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
-import { LONGEST } from '../rules';
+import { isOver } from '../rules';
 
 /** In percent; only 0 is shown as nothing. */
 export function healthText({ curHp = 0, totalHp = 1 }: PraticeMountVo): string {
@@ -47,9 +47,10 @@ export class PraticeZhenItem extends Component {
   }
 
   #tick = (): void => {
-    const elapsed = getSecond() - (this.cur_halo.time ?? 0);
-    const isDone = elapsed >= LONGEST;
-    this.timeLb.text = isDone ? '已达上限' : timeConvert(Math.max(0, elapsed));
+    const { time = 0 } = this.cur_halo;
+    const isDone = isOver(time, getSecond());
+    const elapsed = time > 0 ? timeConvert(Math.max(0, getSecond() - time)) : '';
+    this.timeLb.text = isDone ? '已达上限' : elapsed;
     showRedPoint(this.icon.node, isDone);
     if (isDone) this.unschedule(this.#tick);
   };
