@@ -3,6 +3,7 @@ import type { PrivateChatEntry } from '#messages/records/chat';
 import type { FriendEntry } from '#messages/records/friend';
 import { CCLog } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { plainText } from '#state/chat-cards';
 import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
@@ -56,7 +57,7 @@ export class PrivateTalks {
   }
 
   get title(): string {
-    return titles[this.singleType] ?? this.singleFriendInfo?.showInfo?.name ?? '';
+    return titles[this.singleType] ?? plainText(this.singleFriendInfo?.showInfo?.name ?? '');
   }
 
   #find(partnerId: number | undefined): PrivateChatEntry | undefined {

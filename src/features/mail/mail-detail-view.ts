@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import type { ItemChange } from '#messages/records/item-change';
 import type { Mail } from '#messages/records/mail';
 import { CCWarn } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
@@ -31,7 +32,9 @@ export class MailDetailView extends ViewObject {
     // Whether the rewards are still there stands in the mailbox.
   }
 
-  init({ id = 0, title = '', cfg_id, strlist, dt, status, rewards = [] }: Mail): void {
+  init(mail: Mail): void {
+    const { id = 0, title = '', cfg_id, strlist, dt, status } = mail;
+    const rewards = contentsOf(mail);
     this.#mailId = id;
     this.txt_title.text = title;
     this.txt_time.text = getOfflineTime(dt, 30) ?? '';
@@ -71,4 +74,9 @@ export class MailDetailView extends ViewObject {
   onClickGetReward(): Promise<void> {
     return collectRewards([this.#mailId]);
   }
+}
+
+/** Where nothing tells of all that is in it: what stands for it in the mailbox. */
+function contentsOf({ rewards, showItemId = 0, showItemAmount = 0 }: Mail): readonly ItemChange[] {
+  return rewards ?? (showItemId > 0 ? [{ itemId: showItemId, amount: showItemAmount }] : []);
 }

@@ -137,7 +137,8 @@ export class TeamData {
   take(teamType: number, own: OwnTeam | undefined): void {
     if (own?.team) {
       if (this.#own.get(teamType)?.team?.id !== own.team.id) this.#chats.delete(teamType);
-      this.#own.set(teamType, own);
+      // Whoever applies may be a member at once, unless something else is said.
+      this.#own.set(teamType, { ...own, team: { approval: 0, ...own.team } });
       return;
     }
     this.#own.delete(teamType);

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answering } from '#debug/sample-data';
+import { Node } from '#engine/node';
+import { Toggle } from '#engine/ui/toggle';
 import type { TeamRecord } from '#messages/records/team';
 import { type Ports, usePorts } from '#startup/connection/ports';
 import { ErrorCodes } from '#startup/error-utils';
@@ -11,6 +13,7 @@ import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-serve
 import { put, putTables } from '#state/testing/stage';
 import { builtNode, frames, seconds } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
+import { sendApproval } from './approval';
 import { CommonTeamDanmu } from './common-team-danmu';
 import { TeamApi } from './team-api';
 import { TeamData } from './team-data';
@@ -159,4 +162,13 @@ test('only what members say flies across the screen', async () => {
   expect(danmu._danmuQueue).toEqual([{ text: '走' }]);
   seconds(1.1);
   expect(danmu._danmuQueue).toEqual([]);
+});
+
+test('a refused change of who may join goes back; as long as nothing else is said, everybody may', async () => {
+  playerData.teamData.take(TeamCopy, { team: team(5, 1) });
+  stage.refuse('cross.crossTeamHandler.approvalSettingTeam', ErrorCodes.fail);
+  const toggle = new Node('toggle').addComponent(Toggle);
+  toggle.checked = false;
+  await sendApproval(toggle, 0, TeamCopy);
+  expect(toggle.checked).toBe(true);
 });

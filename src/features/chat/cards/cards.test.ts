@@ -6,12 +6,13 @@ import { gameApi } from '#startup/game-api';
 import { type ChatCard, cardOf } from '#state/chat-cards';
 import { ChatMsgType } from '#state/public-def/chat';
 import { put, putTables } from '#state/testing/stage';
-import { builtNode } from '#tests/ui-scene';
+import { builtNode, frames } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
 import type { ChatView } from '../screen/chat-view';
 import { cardOfType } from '../tests/built-card';
 import { CardPanel } from './card-panel';
 import { cardFiles } from './cards';
+import { FightCard } from './fight-card';
 import { ChatSolutionItem } from './solution-card';
 
 let stage: UiStage;
@@ -48,4 +49,16 @@ test('shared skills show as the items that stand for them', async () => {
   const card = { type: ChatMsgType.SOLUTION, data: { ids: [1101, 0], name: '甲', soluType: 1 } };
   const { items } = await cardOfType(ChatSolutionItem, card);
   expect(items.slice(0, 2).map(({ data }) => data?.itemId)).toEqual([21_101, 0]);
+});
+
+test.each([
+  [{}, [true, false]],
+  [{ winSide: 1 }, [false, true]],
+])('a shared fight shows who has won: %j', async (result, marks) => {
+  const card = (await builtNode('view/chat/cards/fight')).getComponent(FightCard)!;
+  const fighter = { id: 5, name: '甲' };
+  const read = async () => ({ leftFights: [fighter], rightFights: [fighter], ...result });
+  card.draw({ type: ChatMsgType.BATTLE }, {}, { fights: { read } } as unknown as ChatView);
+  await frames(1);
+  expect(card.winTips.map(({ active }) => active)).toEqual(marks);
 });

@@ -4,7 +4,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ChatRecord } from '#messages/records/chat';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
-import type { CardOf } from '#state/chat-cards';
+import { type CardOf, plainText } from '#state/chat-cards';
 import { beginLoad } from '#state/latest-load';
 import { PlayerData, playerData } from '#state/player-data';
 import type { ChatMsgType } from '#state/public-def/chat';
@@ -36,7 +36,8 @@ export class FightCard extends CardPanel<typeof ChatMsgType.BATTLE> {
 
   #setFightRecord(record: FightRecord | undefined): void {
     this.#fightRecord = record;
-    const { leftFights = [], rightFights = [], winSide } = record ?? {};
+    const { leftFights = [], rightFights = [] } = record ?? {};
+    const winSide = record && (record.winSide ?? 0);
     for (const [side, fighter] of [leftFights[0], rightFights[0]].entries()) {
       this.winTips[side]!.active = winSide === side;
       this.#showFighter(side, fighter);
@@ -47,7 +48,7 @@ export class FightCard extends CardPanel<typeof ChatMsgType.BATTLE> {
 
   #showFighter(side: number, fighter: FighterRecord | undefined): void {
     const model = this.models[side]!;
-    this.nicks[side]!.text = fighter?.name ?? '';
+    this.nicks[side]!.text = plainText(fighter?.name ?? '');
     this.scores[side]!.text = fighter ? scoreText(fighter.fightScore) : '';
     beginLoad(model);
     model.destroyAllChildren();

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { MailDetailView } from '#features/mail/mail-detail-view';
 import { MailItem } from '#features/mail/mail-item';
 import { MailStatus } from '#features/mail/status';
 import { sendMail, waitingMails } from '#server/people/mail';
@@ -56,4 +57,11 @@ test('a letter is read and emptied by itself, and is not deleted before', async 
   expectAgreement(play);
   await play.tap('rewardView/确定', 0.3);
   expect(play.find('mail_detail/领取')).toBeUndefined();
+  // Without a list of its contents a mail shows what stands for them in the mailbox.
+  play
+    .find('mail_detail')!
+    .getComponent(MailDetailView)!
+    .init({ id: 9, status: MailStatus.readUnGet, showItemId: BOX, showItemAmount: 6 });
+  await play.run(0.1);
+  expect(play.text('mail_detail')).toContain('6');
 });

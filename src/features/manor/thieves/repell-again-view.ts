@@ -105,7 +105,7 @@ export class RepellAgainView extends ViewObject {
   }
 
   #ended({ record, award }: ReplyOf<'area.homeManorHandler.onSeizeBack'>): void {
-    if (record?.winSide !== WON) this.viewManage.showTips('驱赶失败');
+    if (!record || (record.winSide ?? WON) !== WON) this.viewManage.showTips('驱赶失败');
     else if (award?.length) showCommonReward(award);
     else this.viewManage.showTips('驱赶成功，追回全部奖励');
     void this.#owner.flushManorView();

@@ -3,6 +3,7 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
+import { plainText } from '#state/chat-cards';
 import { asFighter } from '#state/player/loadout';
 import { playerData } from '#state/player-data';
 import type { PlayerDetails } from '#state/slots/player-blocks';
@@ -19,7 +20,7 @@ export class ComparedPlayer extends Component {
 
   setData(fighter: FighterRecord): void {
     this.node.active = true;
-    this.txt_name.text = fighter.name ?? '';
+    this.txt_name.text = plainText(fighter.name ?? '');
     this.txt_level.text = `Lv.${fighter.level ?? 1}`;
     this.head.initFighter(fighter);
     // Who looks at a fight is not led away from it.

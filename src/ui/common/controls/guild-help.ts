@@ -3,6 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { GameRoute } from '#messages/game-route';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
@@ -55,20 +56,22 @@ export class GuildHelp extends Component {
     this.#show();
   }
 
-  ask(): void {
+  /** A second tap while the first one is on its way would only be refused. */
+  ask = oneAtATime(async () => {
     if (!sysData.sysFuncOpen.IsOpenFunction(GUILD, true)) return;
     if (!this.#hasGuild || this.#isAsked) {
       viewManage.showTips(this.#hasGuild ? '当前已申请进行帮助' : this.withoutGuild);
       return;
     }
-    gameApi.guildApi?.onReqHelp(this.timer, ({ code, data }) => {
+    await gameApi.guildApi?.onReqHelp(this.timer, ({ code, data }) => {
       const refusal = refusals.get(data?.errorCode ?? 0);
       if (code === MsgCode.OK && data) {
         viewManage.showTips('请求帮助成功');
+        this.helpList = [...this.helpList, this.timer];
         if (this.valid) void this.refresh();
       } else if (refusal) viewManage.showTips(refusal);
     });
-  }
+  });
 
   #show(): void {
     setNodeGray(this.button, !this.#hasGuild || this.#isAsked);

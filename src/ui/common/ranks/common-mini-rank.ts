@@ -6,6 +6,7 @@ import { Label } from '#engine/ui/label';
 import { Layout } from '#engine/ui/layout';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { PlayerShow } from '#messages/records/player-show';
+import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { changeNumToK, deepCopy } from '#state/utils';
 import { colors, textStyles } from '../../theme';
@@ -136,7 +137,7 @@ export class CommonMiniRank extends Component {
     const damage = row.child('txt_damage')?.getComponent(Label);
     if (!name || !damage) return;
     const isHeld = !!player?.totalDamage;
-    name.text = isHeld ? `${rank}.${player.showInfo?.name ?? ''}` : `${rank}   ${VACANT}`;
+    name.text = isHeld ? `${rank}.${plainText(player.showInfo?.name ?? '')}` : `${rank}   ${VACANT}`;
     damage.text = isHeld ? changeNumToK(player.totalDamage, 1) : '';
     for (const label of [name, damage]) {
       label.color = isHeld && rank === ownRank ? this.myColor : this.otherColor;

@@ -183,8 +183,8 @@ export class HomeInfo extends Component {
   }
 
   /** The player helps all members of his guild who ask for it. */
-  onClickOneKeyHelp(): void {
-    void playerData.guild?.helpAll();
+  async onClickOneKeyHelp(): Promise<void> {
+    await playerData.guild?.helpAll();
   }
 
   onWeakGuide = (guide: WeakGuide): void => showWeakGuide(this, guide);
