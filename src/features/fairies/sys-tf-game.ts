@@ -69,10 +69,15 @@ export class SysTFGame {
     return this.haloWaveRef.get(chapter)?.[wave - 1];
   }
 
+  /** Places in the line-up. The table may leave out those that are open from the start. */
+  get positions(): number {
+    return sysData.sysHalo.haloParameter.positionUnlock.at(-1)?.[0] ?? 0;
+  }
+
   /** The chapter that must be reached; -1 for a place that is open from the start. */
   getPosNeedPassId(position: number): number {
     const { positionUnlock } = sysData.sysHalo.haloParameter;
-    const [last = 0] = positionUnlock.at(-1) ?? [];
+    const last = this.positions;
     if (position > last) {
       CCError('getPosNeedPassId 超过配置设置最大阵列位置');
       return 0;

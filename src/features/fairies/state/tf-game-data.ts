@@ -281,9 +281,14 @@ export class TFGameData {
   async requestWaveReward(): Promise<boolean> {
     const reply = replyOf(await gameApi.tfGameApi.reqWaveReward());
     if (!reply) return false;
-    this.waveIndex = reply.waveIndex ?? this.waveIndex;
-    void playerData.bag.resultData(reply.rewards);
-    showCommonReward(reply.rewards ?? []);
+    const { waveIndex, rewards = [] } = reply;
+    const boxes = boxesOf(sysData.sysTFGame.haloElfChapterRef, this);
+    // One claim opens all that have been reached.
+    this.waveIndex = waveIndex ?? boxes.filter(({ state }) => state !== BoxState.closed).length;
+    void playerData.bag.resultData(rewards);
+    // Without a word of what was in them, the next login tells it.
+    if (rewards.length > 0) showCommonReward(rewards);
+    else gameApi.catchUp();
     return true;
   }
 
@@ -321,8 +326,9 @@ export class TFGameData {
   }
 
   unlockedPositions(): number {
-    const places = sysData.sysHalo.haloParameter.positionUnlock.map(([place]) => place);
-    return places.filter(place => this.copyLevel >= sysData.sysTFGame.getPosNeedPassId(place)).length;
+    const { sysTFGame } = sysData;
+    const places = Array.from({ length: sysTFGame.positions }, (_, i) => i + 1);
+    return places.filter(place => this.copyLevel >= sysTFGame.getPosNeedPassId(place)).length;
   }
 
   /** Fills an empty line-up. True when somebody more could join. */

@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { startPlayer } from '#tests/player-stage';
@@ -11,7 +12,11 @@ import { BTreeNode, BTreeParallelizer, BTreeSelector } from '../trees/b-tree-nod
 import { BTreeCheckIsDizziness, BTreeFindInjured, BTreeFindTarget } from '../trees/checks';
 import { AddKind, rowTexts } from '../views/tf-add-info-view';
 
-beforeEach(() => void startPlayer({ playerInfo: { playerId: 1, level: 50, roleType: 1 } }));
+let stage: ReturnType<typeof startPlayer>;
+
+beforeEach(() => {
+  stage = startPlayer({ playerInfo: { playerId: 1, level: 50, roleType: 1 } });
+});
 
 const target = (id: number, x: number, hp = 10, maxHp = 10): Target => ({
   id,
@@ -172,12 +177,35 @@ test('a line-up that has not come from the server yet is not filled by a look at
   expect(tfGameData.haloList.map(({ id }) => id)).toEqual([303, 101, 102]);
 });
 
+test('places that the table leaves out are open from the start', () => {
+  const { sysHalo } = sysData;
+  const positionUnlock = [
+    [3, 2],
+    [4, 5],
+  ] as const;
+  vi.spyOn(sysHalo, 'haloParameter', 'get').mockReturnValue({ ...sysHalo.haloParameter, positionUnlock });
+  const { tfGameData } = playerData;
+  const open = [1, 2, 5].map(copyLevel => Object.assign(tfGameData, { copyLevel }).unlockedPositions());
+  expect(open).toEqual([2, 3, 4]);
+});
+
 test('boxes count over all chapters', () => {
   const { claimed, claimable, closed } = BoxState;
   const rows = sysData.sysTFGame.haloElfChapterRef;
   const [, second] = rows[1]!.RewardsWave;
   const states = boxesOf(rows, { copyLevel: 2, copyWave: second, waveIndex: 4 }).map(({ state }) => state);
   expect(states.slice(0, 7)).toEqual([claimed, claimed, claimed, claimed, claimable, closed, closed]);
+});
+
+test('a claim opens all boxes that have been reached, also when its answer does not say so', async () => {
+  const { tfGameData } = playerData;
+  const [, second] = sysData.sysTFGame.haloElfChapterRef[1]!.RewardsWave;
+  Object.assign(tfGameData, { copyLevel: 2, copyWave: second, waveIndex: 1 });
+  const catchUp = vi.spyOn(gameApi, 'catchUp').mockReturnValue();
+  stage.reply('connector.tacticalHandler.waveReward', {});
+  expect(await tfGameData.requestWaveReward()).toBe(true);
+  expect([tfGameData.waveIndex, tfGameData.getChapterRed()]).toEqual([5, false]);
+  expect(catchUp, 'what was in them comes with a login').toHaveBeenCalledOnce();
 });
 
 test('what halos add says Max at the end', () => {

@@ -104,16 +104,18 @@ export class TFBookView extends Component {
 
   #showPlaces(): void {
     const { tfGameData } = playerData;
-    const { positionUnlock } = sysData.sysHalo.haloParameter;
+    const { sysHalo, sysTFGame } = sysData;
     const open = tfGameData.unlockedPositions();
     for (const [i, place] of this.places.entries()) {
+      place.node.active = i < sysTFGame.positions;
+      if (!place.node.active) continue;
       const entry = tfGameData.haloList.find(({ pos }) => pos === i);
-      const [row] = sysData.sysTFGame.haloElfRef.get(entry?.id ?? 0) ?? [];
+      const [row] = sysTFGame.haloElfRef.get(entry?.id ?? 0) ?? [];
       place.icon.node.active = !!row;
       if (row) void setSprite(place.icon, row.model);
-      place.quality = row ? (sysData.sysHalo.getHaloAppearanceById(row.id)?.quality ?? 2) : 0;
+      place.quality = row ? (sysHalo.getHaloAppearanceById(row.id)?.quality ?? 2) : 0;
       place.locked = i >= open;
-      place.label.text = row?.name ?? (i < open ? '空位' : `第${positionUnlock[i]?.[1]}章`);
+      place.label.text = row?.name ?? (i < open ? '空位' : `第${sysTFGame.getPosNeedPassId(i + 1)}章`);
     }
   }
 

@@ -115,12 +115,17 @@ export class TFChapterView extends Component {
     const first = Math.floor((this.curChapter - 1) / SEATS) * SEATS + 1;
     for (const [i, seat] of this.seats.entries()) {
       const chapter = first + i;
+      seat.node.active = chapter <= this.chaperConf.length;
       seat.label.text = `${chapter}`;
       seat.quality = ((chapter - 1) % SEATS) + 1;
       seat.locked = chapter > this.maxChapter;
       seat.chosen = chapter === this.curChapter;
     }
-    for (const [i, branch] of this.branches.entries()) branch.lit = first + i + 1 <= this.maxChapter;
+    for (const [i, branch] of this.branches.entries()) {
+      const chapter = first + i + 1;
+      branch.node.active = chapter <= this.chaperConf.length;
+      branch.lit = chapter <= this.maxChapter;
+    }
   }
 
   onclickSeat(_event: unknown, seat: string): void {

@@ -6,7 +6,7 @@ import { changeNumToK } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { openInRun } from '../views/open';
 import { showRewards } from '../views/show-rewards';
-import { earnedIn } from './earned';
+import { earnedIn, prospectOf } from './earned';
 import { run, TDStatsType } from './td-game-data';
 import type { TDMain } from './td-main';
 
@@ -15,7 +15,7 @@ export class TDPauseView extends ViewObject {
   kill = ref(Label);
   rewardContent = ref(Node);
   propItem = ref(Prefab);
-  nothing = ref(Node);
+  nothing = ref(Label);
   _view!: TDMain;
 
   init(view: TDMain): void {
@@ -24,7 +24,7 @@ export class TDPauseView extends ViewObject {
     this.damage.text = changeNumToK(damageTotal, 1);
     this.kill.text = changeNumToK(run().countOf(TDStatsType.TOTAL_KILL), 1);
     const rewards = earnedIn(view.chapterConfig, run());
-    this.nothing.active = rewards.length === 0;
+    this.nothing.text = rewards.length > 0 ? '' : prospectOf(view.chapterConfig, run());
     showRewards(this.rewardContent, this.propItem, rewards);
     view.tdGameCtrl.holds.hold('menu');
   }

@@ -5,8 +5,7 @@ import { Label } from '#engine/ui/label';
 import { changeNumToK } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { showRewards } from '../views/show-rewards';
-import { earnedIn } from './earned';
-import { progress } from './progress';
+import { earnedIn, prospectOf } from './earned';
 import { noteRun, sendReport } from './report';
 import { run, TDStatsType } from './td-game-data';
 import type { TDMain } from './td-main';
@@ -36,9 +35,7 @@ export class TDResultView extends ViewObject {
     this.kill.text = changeNumToK(data.countOf(TDStatsType.TOTAL_KILL), 1);
     const earned = earnedIn(chapterConfig, data);
     showRewards(this.rewards, this.propItem, earned);
-    const isReached = progress.isReached(chapterConfig.id);
-    const nothing = isReached ? '击败第10、20、30波的首领可以获得奖励' : '尚未到达这一关，练习不计奖励';
-    this.note.text = earned.length > 0 ? '' : nothing;
+    this.note.text = earned.length > 0 ? '' : prospectOf(chapterConfig, data);
     noteRun(chapterConfig.id, data.passWaveNum);
     const { outcome } = await sendReport();
     // An earlier run may have been told with it.

@@ -14,6 +14,7 @@ import { addBuffTo, TDBuffAttrKey, TDBuffType } from '../heroes/buffs/td-buff';
 import { TDSkill } from '../heroes/skills/td-skill';
 import type { TDHeroCtrl } from '../heroes/td-hero-ctrl';
 import type { TDSkillRow } from '../rows';
+import { prospectOf } from '../run/earned';
 import { type TDTaskEvent, TDTaskType } from '../run/task-types';
 import { run, TDBagItem, TDEnhType } from '../run/td-game-data';
 import { TDGameScheduledTask } from '../run/td-game-scheduled-task';
@@ -310,6 +311,17 @@ test('who never faces a crowd still gets all tasks but the last', () => {
   run().resultBagItem(TDBagItem.LUCK_COINS, 10);
   seconds(15);
   expect(taskCtrl.taskItem.taskName.text).toContain('同时面对');
+});
+
+test('only what is still to be won is promised', () => {
+  const [first, second] = sysData.sysTowerDefend.tdChapterConfig;
+  const after = (alreadPassWave: number) => prospectOf(first!, Object.assign(run(), { alreadPassWave }));
+  expect([after(0), after(10), after(30)]).toEqual([
+    '击败第10、20、30波的首领可以获得奖励',
+    '击败第20、30波的首领可以获得奖励',
+    '这一关的奖励已经全部获得',
+  ]);
+  expect(prospectOf(second!, run()), 'he has not come so far').toContain('练习');
 });
 
 test('summons follow the odds, also at their bounds', () => {
