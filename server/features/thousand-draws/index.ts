@@ -52,7 +52,7 @@ function play({ player, record, context }: ThousandRun): object {
     player,
     prize.reward.map(([itemId, amount]) => [itemId, amount]),
   );
-  return { round: next.round, index, consumeItems, lotteryRewards };
+  return { round: next.round, consumeItems, lotteryRewards };
 }
 
 function claim(run: ThousandRun, index: number): object {

@@ -27,16 +27,22 @@ const odds = Number(/([\d.]+)%/.exec(text)![1]);
 
 test('what is left on a wheel is equally likely, and each round brings all of it', () => {
   const { ask, player } = start(10_016);
+  const prizes = tables.thousandLotteryTableRef![0]!.reward.map(
+    id => tables.thousandLotteryRewardRef!.find(row => row.id === id)!.reward[0]!,
+  );
+  /** Gives the place of the prize. */
   const play = () => {
     const request = { actId: THOUSAND, requestContent: JSON.stringify({ opt: 2 }) };
-    return JSON.parse(ask('connector.gActivityHandler.onActivityOption', request).responseContent!);
+    const { responseContent } = ask('connector.gActivityHandler.onActivityOption', request);
+    const [{ itemId, amount }] = JSON.parse(responseContent!).lotteryRewards;
+    return prizes.findIndex(prize => prize[0] === itemId && prize[1] === amount);
   };
   expectFairDraws({
     odds: Object.fromEntries(Array.from({ length: 8 }, (_, place) => [place, odds])),
     draw() {
       const record = player.activities?.[THOUSAND]?.record as ThousandRecord | undefined;
       if (record) record.lotteryData = { round: 1, cycle: 1, count: 0, rewards: [] };
-      const won = Array.from({ length: 8 }, () => play().index);
+      const won = Array.from({ length: 8 }, play);
       expect(won.toSorted()).toEqual([0, 1, 2, 3, 4, 5, 6, 7]);
       return String(won[0]);
     },

@@ -23,10 +23,10 @@ function changed(event: 'ActivityGrowthRefreshTasks' | 'ActivityGrowthRefreshGif
   tellRed(RedPointType.kaifu);
 }
 
-/** All of the path, as the server has it now. */
+/** All of the path, as the server has it now. An answer that doesn't tell leaves what the login has told. */
 export async function fetchGrowth(): Promise<void> {
   const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_getKaifuGiftPackInfo, {});
-  if (!reply) return;
+  if (!reply?.kaifu && !reply?.chongchi) return;
   playerData.takeGrowth(reply);
   changed('ActivityGrowthRefreshTasks');
   changed('ActivityGrowthRefreshGifts');

@@ -7,6 +7,7 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { RedPointType } from '#state/public-def/red-points';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { limitText } from '#ui/common/shop/shop-rules';
 import { viewManage } from '#ui/views/view-manage';
 import { watchVideo } from '#ui/widgets/video';
 
@@ -34,5 +35,8 @@ export class ActivitySelectGiftPackItem extends Component {
       },
     };
     this.pack.init(row, isSoldOut);
+    // The shop may leave the count to the activity.
+    if (!isFree(row))
+      this.pack.txt_limit.text = limitText(row, playerData.selectGiftPackData.getBuyNum(row.id));
   }
 }

@@ -9,10 +9,18 @@ import { playerData } from '#state/player-data';
 import type { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { countsAt } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
+import { checkMutilTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
 import { getSecond, showCommonReward } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-import { type MilestoneRow, THOUSAND_GIFTS, ThousandOption, type ThousandRecord, TICKET } from './rows';
+import {
+  type MilestoneRow,
+  THOUSAND_GIFTS,
+  ThousandOption,
+  type ThousandRecord,
+  TICKET,
+  type WheelState,
+} from './rows';
 import { earnedAt, playsUpTo, stagesToNext } from './rules';
 
 declare module '#state/player-data' {
@@ -34,8 +42,6 @@ interface ActivityState {
 interface OptionReply {
   count?: number;
   round?: number;
-  /** The place on the wheel that was won. */
-  index?: number;
   consumeItems?: ItemChange[];
   rewards?: ItemChange[];
   lotteryRewards?: ItemChange[];
@@ -100,7 +106,8 @@ export class ActivityThousandData {
     this.dealData(lotteryData);
   }
 
-  dealData({ round, cycle, count, rewards }: ThousandRecord['lotteryData']): void {
+  /** What it doesn't tell counts as nothing. */
+  dealData({ round = 0, cycle = 0, count = 0, rewards = [] }: Partial<WheelState> = {}): void {
     this.round = round;
     this.cycle = cycle;
     this.count = count;
@@ -189,6 +196,12 @@ export class ActivityThousandData {
 
   // Gifts
 
+  /** Those that the player is offered now. */
+  get gifts(): ShopRow[] {
+    const rows = sysData.sysShop.findByTypeShopRef(THOUSAND_GIFTS);
+    return rows.filter(({ limitation }) => checkMutilTask(limitation));
+  }
+
   /** Purchases that count against the limit, which may have begun anew since the last one. */
   getBuyNum(id: number): number {
     const { quota = 0 } = sysData.sysShop.findByIdShopRef(id) ?? {};
@@ -212,8 +225,7 @@ export class ActivityThousandData {
   }
 
   hasFreeGift(): boolean {
-    const gifts = sysData.sysShop.findByTypeShopRef(THOUSAND_GIFTS);
-    return gifts.some(row => row.amount === 0 && !this.isSoldOut(row));
+    return this.gifts.some(row => row.amount === 0 && !this.isSoldOut(row));
   }
 
   getRed(): boolean {

@@ -2,14 +2,11 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { showPrice } from '#features/shop/goods/price-tag';
 import { playerData } from '#state/player-data';
-import { sysData } from '#state/sys-data';
-import { checkMutilTask } from '#state/tables/task-conditions';
 import { TaskState } from '#state/task-progress';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { limitText } from '#ui/common/shop/shop-rules';
 import { RowList } from '#ui/kit/row-list';
-import { THOUSAND_GIFTS } from './rows';
 
 const stateOf = (row: ShopRow) =>
   playerData.actThousand.isSoldOut(row) ? TaskState.claimed : TaskState.claimable;
@@ -20,9 +17,7 @@ export class ActivityThousandGift extends Component {
 
   setInfo(): void {
     const { actThousand, shop } = playerData;
-    const rows = sysData.sysShop.findByTypeShopRef(THOUSAND_GIFTS);
-    const shown = rows.filter(({ limitation }) => checkMutilTask(limitation));
-    this.list.showRows(inOrder(shown, stateOf), ActivityEveryDaySVItem1, (item, row) => {
+    this.list.showRows(inOrder(actThousand.gifts, stateOf), ActivityEveryDaySVItem1, (item, row) => {
       item.setData({
         title: row.name,
         rewards: row.rewards,

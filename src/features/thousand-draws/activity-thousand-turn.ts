@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { DrawButton } from '#features/prize-draws/draw-button';
 import { showWonCards } from '#features/prize-draws/won-cards';
 import type { ItemChange } from '#messages/records/item-change';
+import { gameApi } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -105,16 +106,21 @@ export class ActivityThousandTurn extends Component {
   }
 
   async onClickPlay(): Promise<void> {
+    const { actThousand } = playerData;
     if (this.#won) return;
-    if (!playerData.actThousand.canPlay()) {
+    if (!actThousand.canPlay()) {
       viewManage.showTips('抽奖券不足');
       return;
     }
     this.#won = [];
-    const reply = await playerData.actThousand.requestActivityOption(ThousandOption.play);
+    const left = this.items.map((_, place) => place).filter(place => !actThousand.rewards.includes(place));
+    const reply = await actThousand.requestActivityOption(ThousandOption.play);
     this.#won = reply?.lotteryRewards ?? null;
     if (!reply) return;
-    const { index = 0 } = reply;
+    // Only the new record tells where the prize lay. The last one of a wheel begins the next.
+    await gameApi.activityApi.newRecords.get(actThousand.actId);
+    if (!this.#won) return;
+    const index = left.find(place => actThousand.rewards.includes(place)) ?? left[0] ?? 0;
     if (!this.valid || !this.node.activeInScene) this.#showWon();
     else
       this.#light.run(TURNS * this.items.length + index + 1, () => {

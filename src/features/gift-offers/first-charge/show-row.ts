@@ -2,7 +2,7 @@ import type { GiftRow } from '#features/shop/rows';
 
 /** An animation in place of the hero. */
 const ANIMATION = '2';
-const LINES = 4;
+const LINES = 6;
 
 /** The texts with which a gift presents itself, for a family of careers from 1 to 3. */
 export function showRowOf({ show: [texts = []] }: Pick<GiftRow, 'show'>, family: number) {

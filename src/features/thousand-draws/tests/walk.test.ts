@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { ThousandRecord } from '#features/thousand-draws/rows';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { getSecond } from '#state/utils/server-time';
@@ -65,6 +66,9 @@ test('stages earn tickets, and each prize of the wheel comes once before the nex
   expect(await play.wait(playerData.actThousand.requestActivityOption(1))).toBeNull();
 
   recordOf(play).lotteryData = { ...recordOf(play).lotteryData, rewards: [0, 1, 2, 3, 4, 5] };
+  await play.wait(playerData.actThousand.requestThousandInfo());
+  const stops: number[] = [];
+  overallEventTarget.on('ThousandTurnIndex', place => stops.push(place));
   for (const round of [1, 2]) {
     await play.tap(`${VIEW}/抽奖`);
     await play.until(() => play.views().includes('won_cards'), 'the light comes to rest');
@@ -73,6 +77,7 @@ test('stages earn tickets, and each prize of the wheel comes once before the nex
     expect(play.text(VIEW)).toContain(`第${round}轮`);
     expectRecord(play);
   }
+  expect(stops.toSorted(), 'the light stops at what was won').toEqual([6, 7]);
   expect(recordOf(play).lotteryData).toEqual({ round: 2, cycle: 1, count: 3, rewards: [] });
   expect(playerData.bag.getAmount(TICKET)).toBe(1);
 });
