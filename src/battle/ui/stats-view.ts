@@ -88,7 +88,7 @@ export class StatsView extends UnitHud implements TagReader {
     if (unit.extends.isZhw) this.bar.active = false;
     this.pName.node.active = isPlayer;
     this.pName.text = unit.myName;
-    this.mTitle.node.active = isPlayer && !!unit.titUrl;
+    this.mTitle.node.active = !!unit.titUrl;
     if (this.mTitle.node.active) setSpriteAni(unit.titUrl as PictureLook, this.mTitle);
     this.#showTags((unit.tsbuff ?? []) as SpecialBuff[]);
     this.img_zd_xtmb2.fillAmount = 0;

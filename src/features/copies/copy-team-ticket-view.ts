@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { gameApi, replyOf } from '#startup/game-api';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
 import { CycleOperType } from '#state/public-def/counters';
@@ -26,6 +27,11 @@ export class CopyTeamTicketView extends ViewObject {
   /** Runs after each ticket. */
   callback: (() => void) | null = null;
   fbType: typeof FbId.team | typeof FbId.yyfx = FbId.team;
+
+  /** Each ticket is counted, and a new day brings others. */
+  override onLoad(): void {
+    overallEventTarget.on('CycleTimeChange', this.updateUI, this);
+  }
 
   /** The copy first, in `fbType`. */
   setData(callback: () => void): void {
@@ -60,7 +66,7 @@ export class CopyTeamTicketView extends ViewObject {
     const reply = replyOf(await gameApi.copyApi.getCopyItemGet(fbType));
     if (!reply) return;
     playerData.cycle.updateData(this.getDay0_copyType1(), reply.newCount ?? 0);
-    this.#gained();
+    this.callback?.();
     showCommonReward(reply.rewards ?? []);
   }
 
@@ -75,14 +81,9 @@ export class CopyTeamTicketView extends ViewObject {
     this.viewManage.showTips('广告观看完成');
     const rewards = await ticketForVideo(this.fbType);
     if (!rewards) return;
-    this.#gained();
+    this.callback?.();
     if (this.valid && this.nodeGot.active) this.close();
     showCommonReward(rewards);
-  }
-
-  #gained(): void {
-    if (this.valid) this.updateUI();
-    this.callback?.();
   }
 
   /** Counts the videos. */

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { StatsView } from '#battle/ui/stats-view';
 import { game } from '#engine/game';
 import { Button } from '#engine/ui/button';
 import { OutboardItem } from '#features/stages/main-line/idle/outboard-item';
@@ -11,6 +12,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemIdStatic } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
 import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
@@ -303,6 +305,7 @@ test('whoever falls a moment after a boss has passed the stage', async () => {
 /** Roles, of which the first is the one that players begin with. */
 const SWORDSMAN = 1;
 const GUNNER = 20;
+const TITLE = 7031;
 
 const become = (roleType: number) => {
   playerData.role._roleData.roleType = roleType;
@@ -433,14 +436,20 @@ test('higher speeds open on the way, and are pointed out once', async () => {
   expect([play.text('speedUpBtn'), battle().ff.timeScale]).toEqual(['x1', 1]);
 });
 
-test('a new career shows at once, but not in the fight with a boss', async () => {
+test('a title and a new career show at once, but no career in the fight with a boss', async () => {
   const play = await atBoss(10_006);
   const { hero } = battle();
+  const hasTitle = () => battle().hero?.statsView?.node.getComponent(StatsView)?.mTitle.node.active;
   await play.until(() => battle().ff.B.length > 0, 'the waves come');
+  expect(hasTitle()).toBe(false);
+  const role = playerData.role._roleData;
+  role.equipSkinSet = { ...role.equipSkinSet, [SkinType.title]: TITLE };
+  overallEventTarget.emit('SkinSetChange');
+  expect([battle().hero === hero, hasTitle()]).toEqual([true, true]);
   become(GUNNER);
   await play.run(1.5);
   const changed = battle().hero;
-  expect(changed === hero).toBe(false);
+  expect([changed === hero, hasTitle()]).toEqual([false, true]);
   await play.until(() => battle().ff.B.length > 0, 'the waves begin anew');
   await play.tap('挑战首领');
   await play.until(() => battle().bossHpView.node.active, 'the boss comes');

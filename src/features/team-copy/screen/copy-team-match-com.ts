@@ -85,8 +85,7 @@ export class CopyTeamMatchCom extends Component {
     const on = overallEventTarget.onFor(this);
     for (const event of ['CommonTeamLeaderChange', 'CommonTeamMemberReady', 'TeamMemberAssist'] as const)
       on(event, this.updateInfo);
-    for (const event of ['CommonTeamApprovalUpdate', 'CycleTimeChange', 'BagItemChange'] as const)
-      on(event, this.updateInfo);
+    for (const event of ['CommonTeamApprovalUpdate', 'BagItemChange'] as const) on(event, this.updateInfo);
     for (const event of ['CommonTeamApplyUpdate', 'CommonTeamRefreshApply'] as const)
       on(event, this.updateRedPoint);
     on('CommonTeamOnCreate', ({ teamType }) => teamType === TeamCopy && this.#joined());
@@ -99,7 +98,8 @@ export class CopyTeamMatchCom extends Component {
     on('CommonTeamOnRelease', ({ teamType }) => teamType === TeamCopy && this.#followTeam());
     on('TeamCopyLevel', this.#followTeam);
     on('CopyTeamMatchStatus', this.onCopyTeamMatchStatus);
-    on('CopyEndEvent', () => this.refreshUI());
+    // With a new day come new tickets, and perhaps a level.
+    for (const event of ['CopyEndEvent', 'CycleTimeChange'] as const) on(event, () => this.refreshUI());
     on('UpdateActivityRecharge', () => this.refreshCost());
     this.schedule(this.#tick, 1);
     this.levels.chosen = level => this.levelItemClick(level - 1);

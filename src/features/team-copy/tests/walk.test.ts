@@ -15,6 +15,7 @@ import { CopyType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { getServerOpenDay } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
@@ -33,8 +34,8 @@ const areReady = () =>
       id === playerData.getPlayerId() || playerData.teamData.getExtraInfo(TeamCopy, id)?.readyStatus === 1,
   );
 
-async function openScreen(tickets = 5): Promise<Play> {
-  const play = await startPlay();
+async function openScreen(tickets = 5, at?: string): Promise<Play> {
+  const play = await startPlay({ ...(at && { at }) });
   play.unlock(Functions.COPIES);
   play.unlock(Functions.TEAM_COPY);
   play.player.info.level = 60;
@@ -221,4 +222,17 @@ test('one alone fetches his free tickets, and sweeps what he has cleared', async
   expect(play.text('rewardView')).toMatch(/奖励总加成/);
   expect(play.find('copyTeamMvpView')).toBeUndefined();
   expectAgreement(play);
+});
+
+test('a level that opens with the new day can be chosen at midnight', async () => {
+  const play = await openScreen(5, '23:58');
+  const { comMatch } = screen();
+  const tomorrow = getServerOpenDay() + 1;
+  const levels = sysData.sysCopy.getCopyRefById(CopyTypeTeam)!.copyLevelRefs;
+  const cleared = levels.findIndex(({ unlockingConditions }) => unlockingConditions === tomorrow);
+  playerData.role._roleData.copyLevel = { [CopyTypeTeam]: cleared };
+  comMatch.refreshUI();
+  expect([cleared > 0, comMatch.maxLevel]).toEqual([true, cleared]);
+  await play.run(150);
+  expect([getServerOpenDay(), comMatch.maxLevel]).toEqual([tomorrow, cleared + 1]);
 });

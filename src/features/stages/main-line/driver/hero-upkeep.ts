@@ -46,6 +46,7 @@ export class HeroUpkeep {
     this.modeldata = this.#lookNow();
     this.isUpdateSkin = false;
     this.isUpdateSoul = false;
+    const title = this.#titleNow();
     let hero: RoleObject;
     try {
       hero = await ffManage.loadIRole(ff);
@@ -58,6 +59,7 @@ export class HeroUpkeep {
       return false;
     }
     hero.disappearEvent = () => battle.bosses.dead();
+    hero.titUrl = title;
     ff.setMain(hero);
     ff.setMainPosition(ENTRANCE, 0, 0);
     hero.setLR(true);
@@ -75,6 +77,10 @@ export class HeroUpkeep {
 
   #lookNow(): ModelLook {
     return playerData.getNewModel(playerData.getRoleId(), playerData.role._roleData.equipSkinSet);
+  }
+
+  #titleNow() {
+    return playerData.getTittle(playerData.role._roleData.equipSkinSet);
   }
 
   /** His buffs show in the home screen. */
@@ -130,8 +136,17 @@ export class HeroUpkeep {
     unit?.updateHalo(look.mount);
     unit?.updateGodEquip(look.god);
     unit?.updateWing(look.wing);
+    this.updateTitle();
     this.modeldata = look;
   };
+
+  updateTitle(): void {
+    const { unit } = this;
+    const title = this.#titleNow();
+    if (!unit || unit.titUrl === title) return;
+    unit.titUrl = title;
+    unit.statsView?.init(unit);
+  }
 
   soulSpriteSwap = (): void => {
     this.isUpdateSoul = true;
