@@ -15,6 +15,7 @@ import { PRIVILEGE_EFFECT } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import {
   type AttrRecord,
+  decoded,
   entriesOf,
   getServerOpenDay,
   mergeStatsData,
@@ -93,7 +94,7 @@ export class ReliqueData {
 
   /** As the server writes them. */
   updateAllGroupData(allGroup: string): void {
-    const plans = JSON.parse(allGroup) as Record<number, number[]>;
+    const plans = decoded<Record<number, number[]>>(allGroup, {});
     this.allGroup = PLANS.map(plan => plans[plan] ?? []);
   }
 

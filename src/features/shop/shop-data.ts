@@ -17,7 +17,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { _ShopType } from '#state/public-def/shops';
 import { collectOrder, type PaidGoods, takeGoods } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay, showCommonReward } from '#state/utils';
+import { decoded, getServerOpenDay, showCommonReward } from '#state/utils';
 import { openAddShop } from '#ui/common/shop/common-add-shop';
 import type { ShopRow } from '#ui/common/shop/shop-row';
 import { boughtOf } from '#ui/common/shop/shop-rules';
@@ -65,7 +65,7 @@ export class ShopData {
 
   replaceAll(shopInfo: ShopInfo = {}): void {
     this.shopdata = shopInfo;
-    this.select_reward_id = JSON.parse(shopInfo.selectRewards || '{}');
+    this.select_reward_id = decoded(shopInfo.selectRewards, {});
   }
 
   /** Brings the counters in line with the server, for whom a new day may have begun. */

@@ -17,6 +17,10 @@ const Question = { payGold: 150_004, getGold: 150_005, buyTickets: 150_006 } as 
 const nameOf = (itemId: number) => sysData.sysItem.getItemCfg(itemId)?.name ?? '';
 const ticketOf = ({ itemCost: [[ticket]] }: PoolRow) => ticket;
 
+/** Whether the item is one of those that pay for draws. */
+export const paysFor = ({ itemCost: [[ticket]], moneyCost: [[money]] }: PoolRow, itemId: number): boolean =>
+  itemId === ticket || itemId === money;
+
 /** What a draw costs: tickets or, when the player has none or may use no more today, money. */
 export function costOf(pool: PoolRow, size: DrawSize) {
   const { type, itemCost, itemMax, moneyCost, moneyMax } = pool;

@@ -3,10 +3,12 @@ import { Toggle } from '#engine/ui/toggle';
 import { GuideGetSkill1, GuideGetYs1 } from '#features/guide/guide-first-draw';
 import { guideMask, pointAt } from '#features/guide/guide-mask';
 import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
+import { tellEnd } from '#ui/activities/activity-page';
 import { PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import type { PoolRow } from './rows';
@@ -20,6 +22,8 @@ export const SKILL_POOL = 1001;
 /** Weak guides that end at a draw, by its pool. */
 const weakGuides: Readonly<Record<number, number>> = { [SKILL_POOL]: 4, [PET_POOL]: 10 };
 
+const isOpen = ({ gamePlayType }: PoolRow): boolean => sysData.sysFuncOpen.IsOpenFunction(gamePlayType);
+
 /** The screen of summons, with a tab for each pool. */
 export class SummonNewView extends FullScreenView {
   toggles = refs(Toggle);
@@ -27,18 +31,27 @@ export class SummonNewView extends FullScreenView {
 
   override onLoad(): void {
     watchDots(this, () => this.#showTabs(), [RedPointType.summonNew]);
+    overallEventTarget.on('HomeEnterUpdate', this.#leaveClosed, this);
     this.#panel.tapped = () => this.#guideOf(this.#panel.pool.type)?.nextGuide();
   }
 
   /** Without a pool, it opens where a guide leads, or with the first one. */
   init(type = 0): void {
     this.#pools = sysData.sysSummon.callpropTypeRef.filter(({ openType }) => openType === SCREEN);
-    const open = this.#pools.filter(pool => sysData.sysFuncOpen.IsOpenFunction(pool.gamePlayType));
+    const open = this.#pools.filter(isOpen);
     const wanted = type || summonGuide.guideSummonType;
     summonGuide.guideSummonType = 0;
     this.#choose(open.find(pool => pool.type === wanted) ?? open[0] ?? this.#pools[0]!);
     this.scheduleOnce(() => this.#guide());
   }
+
+  /** A pool ends with the activity that it belongs to. */
+  #leaveClosed = (): void => {
+    const next = this.#pools.find(isOpen);
+    if (!next || isOpen(this.#panel.pool)) return;
+    tellEnd();
+    this.#choose(next);
+  };
 
   onclickTab(_event: unknown, data: string): void {
     this.#choose(this.#pools[Number(data)]!);
@@ -57,7 +70,7 @@ export class SummonNewView extends FullScreenView {
   #showTabs(): void {
     for (const [i, toggle] of this.toggles.entries()) {
       const pool = this.#pools[i];
-      toggle.node.active = !!pool && sysData.sysFuncOpen.IsOpenFunction(pool.gamePlayType);
+      toggle.node.active = !!pool && isOpen(pool);
       toggle.checked = pool === this.#panel.pool;
       showRedPoint(toggle.node, !!pool && playerData.summonData.checkSummonRed(pool.type));
     }

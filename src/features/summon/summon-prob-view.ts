@@ -3,22 +3,13 @@ import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
-import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow } from '#state/utils';
+import { nameInChoice } from '#ui/common/items/item-texts';
 import { RowList, showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { PropTxtItem } from '#ui/widgets/prop-txt-item';
-import { type SummonProbEntry, skillItemOf } from './sys-summon';
-
-/** Pieces are called by their skill. */
-function nameOf(itemId: number): string {
-  const item = sysData.sysItem.getItemCfg(itemId);
-  const skill = skillItemOf(itemId);
-  if (!item || !skill) return item?.name ?? '';
-  const name = sysData.sysItem.getItemCfg(skill)?.name ?? '';
-  return item.type === ItemType.ItemTypeSkillPiece ? `${name}碎片` : name;
-}
+import type { SummonProbEntry } from './sys-summon';
 
 /** A tier of what can be drawn. */
 export class SummonProbItem extends Component {
@@ -28,10 +19,13 @@ export class SummonProbItem extends Component {
 
   init({ items, txt: [quality, prizes], prob, color }: SummonProbEntry): void {
     this.probTips.text = `<color=${color}>${quality}</color>${prizes} 共${(100 * prob).toFixed(2)}%`;
-    const known = items.filter(({ itemId }) => sysData.sysItem.getItemCfg(itemId));
-    showRows(this.propContent, this.propItem, known, PropTxtItem, ({ item, numTxt }, record) => {
+    const known = items.flatMap(record => {
+      const row = sysData.sysItem.getItemCfg(record.itemId);
+      return row ? [{ record, name: nameInChoice(row) }] : [];
+    });
+    showRows(this.propContent, this.propItem, known, PropTxtItem, ({ item, numTxt }, { record, name }) => {
       item.setData(record);
-      numTxt.text = nameOf(record.itemId);
+      numTxt.text = name;
     });
   }
 }

@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
 import { audioManage } from '#state/audio-manage';
 import { tellRed } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
@@ -16,7 +17,7 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { watchVideo } from '#ui/widgets/video';
-import { askToPay, costOf, lacksWish } from './draw';
+import { askToPay, costOf, lacksWish, paysFor } from './draw';
 import type { PoolRow } from './rows';
 import { SummonDrawCode, type SummonDrawReply } from './summon-api';
 import type { DrawSize } from './summon-data';
@@ -62,6 +63,12 @@ export class SummonResultView extends FullScreenView {
   #size: DrawSize = 1;
   /** Where the cards lie in the end. */
   readonly #heights = new Map<Node, number>();
+
+  override onLoad(): void {
+    overallEventTarget.onFor(this)('BagItemChange', ({ id }) => {
+      if (this.#pool && paysFor(this.#pool, id)) this.refreshSummonCost();
+    });
+  }
 
   override isInstance(): boolean {
     return true;

@@ -6,6 +6,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
@@ -27,7 +28,7 @@ import { ViewEvent } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { watchVideo } from '#ui/widgets/video';
-import { askToPay, costOf, drawForScore, drawFrom, HUNDRED, lacksWish } from './draw';
+import { askToPay, costOf, drawForScore, drawFrom, HUNDRED, lacksWish, paysFor } from './draw';
 import type { PoolRow } from './rows';
 import { SummonDrawCode, type SummonDrawReply } from './summon-api';
 import type { DrawSize } from './summon-data';
@@ -82,6 +83,10 @@ export class SummonSysView extends Component {
       if (this.#pool) this.init(this.#pool, this.summonNewView);
     };
     watchDots(this, update, [RedPointType.summonNew, RedPointType.skill]);
+    // What is missing can be bought from here, and then other things pay for a draw.
+    overallEventTarget.onFor(this)('BagItemChange', ({ id }) => {
+      if (this.#pool && paysFor(this.#pool, id)) this.refreshSummonCostInfo();
+    });
   }
 
   get wishItems(): readonly DisplayItem[] {

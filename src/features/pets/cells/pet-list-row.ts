@@ -8,6 +8,7 @@ import { PetStarItem } from '#ui/widgets/pet-star-item';
 import type { Companion } from '../companion';
 import { deployFirst } from '../line-up';
 import type { PetRow } from '../rows';
+import { isStarred } from '../sys-pet';
 import { PetItem } from './pet-item';
 
 /** A pet of the player in his list, with what he can do next for it. */
@@ -38,7 +39,9 @@ export class PetListRow extends Component {
     const { sysPet } = sysData;
     const star = sysPet.getPetUpgradeStarInfo(0, pet.id);
     const position = playerData.pet.getPetUsedType(pet.id);
-    const canRise = sysPet.checkPetCanStarUp(pet.id) || (!star?.upId && sysPet.checkPetTypeCanSyn(pet.type));
+    const canRise = isStarred(pet.quality)
+      ? sysPet.checkPetCanStarUp(pet.id)
+      : sysPet.checkPetTypeCanSyn(pet.type);
     this.item.init(pet, this.#index);
     // The row itself tells these.
     this.item.puton.active = false;

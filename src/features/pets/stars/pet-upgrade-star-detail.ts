@@ -8,6 +8,7 @@ import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -70,6 +71,14 @@ export class PetUpgradeStarDetail extends Component {
 
   override start(): void {
     watchDots(this, this.updateRedPoint, [RedPointType.pet]);
+    // More copies may come from where a tap on the button has led.
+    overallEventTarget.onFor(this)('BagItemChange', ({ id }) => {
+      if (id === this._currUpgradeStarInfo?.consume[0]?.[0]) this.scheduleOnce(this.#showCost);
+    });
+  }
+
+  override onDisable(): void {
+    this.hideUpgradeStarPreivew();
   }
 
   init(pet: PetRow, index: number, view: PetDetails | null): void {
@@ -98,9 +107,11 @@ export class PetUpgradeStarDetail extends Component {
 
   #showStars(row: PetStarRow, next: PetStarRow | null): void {
     const hasNext = next !== null;
-    const onWay = [this.upStarArr, this.upgradeBtn, this.newSkillTips, this.costItem.node, this.costNum.node];
+    const onWay = [this.upStarArr, this.upgradeBtn, this.costItem.node, this.costNum.node];
     for (const node of [...onWay, this.rightUpgradeStarInfo.node]) node.active = hasNext;
     this.maxLvTips.active = !hasNext;
+    // Later stars only raise the skills.
+    this.newSkillTips.active = hasNext && next.effect.length > row.effect.length;
     this.petSkillPreviewItem.init(...(row.effect[0] ?? [0, 0]));
     if (!next) {
       this.leftUpgradeStarInfo.init(row, []);
@@ -109,13 +120,18 @@ export class PetUpgradeStarDetail extends Component {
     const { retLeftEffect, retRightEffect } = this.comparePetSkillEffect(row.effect, next.effect);
     this.leftUpgradeStarInfo.init(row, retLeftEffect);
     this.rightUpgradeStarInfo.init(next, retRightEffect);
-    const [held, needed] = [this.getCurrConsumeAmount(), row.consume[0]?.[1] ?? 0];
-    const color = held >= needed ? '#9df464' : '#ff5555';
     this.costItem.setData({ itemId: row.companion, amount: 1 }, false);
+    this.#showCost();
+  }
+
+  #showCost = (): void => {
+    const [held, needed] = [this.getCurrConsumeAmount(), this._currUpgradeStarInfo?.consume[0]?.[1] ?? 0];
+    const color = held >= needed ? '#9df464' : '#ff5555';
     this.costNum.text =
       `<outline color=#1b1512 width=2><color=${color}>${held}</color>` +
       `<color=#e3dcc7>/${needed}</color></outline>`;
-  }
+    this.updateRedPoint();
+  };
 
   /** What only one of the two has. */
   comparePetSkillEffect(left: Skills, right: Skills): { retLeftEffect: Skills; retRightEffect: Skills } {

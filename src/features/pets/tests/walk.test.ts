@@ -31,8 +31,8 @@ const lineUp = () => playerData.pet.getIScheme().map(({ id }) => id);
 const position = (place: number) =>
   game.scene.getComponentsInChildren(PetPosNode).find(({ entry }) => entry.iPos === place)!;
 
-/** The fox without stars, and what it becomes with the first one. */
-const [LEGEND, STAR_1] = [11_107, 11_108];
+/** The fox without stars, and what it becomes with the first one and with all. */
+const [LEGEND, STAR_1, ALL_STARS] = [11_107, 11_108, 11_117];
 
 /** A player who has come so far that his pets are open, with all positions but the last. */
 async function startWithPets(options: PlayOptions = {}): Promise<Play> {
@@ -95,6 +95,11 @@ test('joined pets come back as a better one, which takes the place of those that
   expect(play.text('confirmwindow')).toContain('道具不足');
   await play.tap('confirmwindow/取消', 0.5);
   await play.give(FOX, 2);
+  // One with all stars can rise no further, whatever is joined.
+  await play.give(ALL_STARS, 1);
+  const canRise = game.scene.getComponentsInChildren(PetListRow).map(({ upgrade }) => upgrade.active);
+  expect(canRise).toEqual([false, false, false, true]);
+  await play.give(ALL_STARS, -1);
   gameApi.petApi.setPetId(FOX, 1, 1, () => playerData.pet.usedPet([{ iPos: 1, id: FOX, iSId: 1 }]));
   await play.run(0.3);
   await play.tap('petMainView/一键合成', 0.5);
@@ -206,6 +211,10 @@ test('a pet wins a star, keeps its place, and gives back what it has cost', asyn
   await play.tap('petDetails/upgradeBtn', 0.5);
   expect(play.text('confirmwindow')).toContain('道具不足');
   await play.tap('confirmwindow/取消', 0.5);
+  // One that comes meanwhile counts at once.
+  await play.give(LEGEND, 1);
+  expect(play.text('petDetails/costNum')).toContain('>1</color>');
+  await play.give(LEGEND, -1);
 
   await play.tap('petDetails/重置', 0.5);
   await play.tap('confirmwindow/重置', 1);

@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import type { ItemChange } from '#messages/records/item-change';
 import { cvSdk } from '#startup/platform/cv-sdk';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
@@ -33,6 +34,13 @@ export class DrawButtons extends Component {
   tapped: () => void = () => {};
   /** The ad is asked for from the view that shows what was won. */
   isRewardView = false;
+
+  override onLoad(): void {
+    // Tickets may come from where the player has gone for them.
+    overallEventTarget.onFor(this)('BagItemChange', ({ id }) => {
+      if (id === costOf(this.type, 15).ticket) this.initLayout();
+    });
+  }
 
   initLayout(): void {
     const { type } = this;

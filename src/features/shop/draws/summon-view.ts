@@ -98,6 +98,8 @@ export class SummonView extends Component {
   override onLoad(): void {
     overallEventTarget.on('ShopLookAdsRef', this.updateData, this);
     watchDots(this, () => this.init(), [RedPointType.shop]);
+    // With a new day come new ads.
+    overallEventTarget.on('updateDayAlarmClock', this.init, this);
     for (const panel of this.panels) {
       panel.buttons.drawn = rewards => this.openReward(panel.type, rewards);
       panel.buttons.tapped = () => this.#endGuides();

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ShopSkillitem } from '#features/shop/draws/prize-cells';
 import { DrawPanel } from '#features/shop/draws/summon-view';
 import { CargoItem } from '#features/shop/goods/cargo-item';
+import { PackRewardItem } from '#features/shop/goods/pack-reward-item';
 import { SelectSlot } from '#features/shop/select/shop-select-props';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { DRD } from '#state/drd';
@@ -117,17 +118,28 @@ test('who lacks tickets is led to the pack that holds them; once it is sold out,
 
 test('a gift that the player composes', async () => {
   const play = await startShopping({}, '礼包');
-  await play.tap('shop_view/选择');
-  await play.until(() => play.views().includes('select_props'), 'there is a choice');
   const slot = (i: number) => play.find('select_props')!.getComponentsInChildren(SelectSlot)[i]!.node;
   const reward = (i: number) => play.find('select_props')!.getComponentsInChildren(ChoiceCell)[i]!.node;
-  for (const [place, choice] of [1, 3, 0].entries()) {
-    await play.tap(slot(place));
-    await play.tap(reward(choice));
-  }
-  await play.tap('select_props/确定');
+  const compose = async (view: string, choices: readonly (readonly [place: number, choice: number])[]) => {
+    await play.tap(`${view}/选择`, 0.5);
+    for (const [place, choice] of choices) {
+      await play.tap(slot(place));
+      await play.tap(reward(choice));
+    }
+    await play.tap('select_props/确定', 0.5);
+  };
+  await compose('shop_view', [
+    [0, 1],
+    [1, 3],
+  ]);
+  // The same pack can be offered alone.
+  sysData.sysFuncOpen.goHome(Functions.GIFT_PACKS, 206);
   await play.run(0.5);
+  await compose('pack_offer', [[2, 0]]);
+  expect(play.find('pack_offer')!.getComponentsInChildren(PackRewardItem)).toHaveLength(3);
   expect(play.player.purchases.choices[206]).toEqual({ 0: 1, 1: 3, 2: 0 });
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
 
   // Only a choice that was sent can have been kept without an answer.
   await play.tap('shop_view/选择', 0.5);

@@ -4,6 +4,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
@@ -51,29 +52,53 @@ export class SkillDetails extends ViewObject {
   /** Says that the skill belongs to another career. */
   gthNode = ref(Node);
   #rows: SkillRow[] = [];
+  #level = 1;
+  #star = 1;
+  /** They are shown as the player has them, from his first step here on at the latest. */
+  #isOwn = false;
+
+  override onLoad(): void {
+    const on = overallEventTarget.onFor(this);
+    const showSoon = () => this.scheduleOnce(this.#showSkills);
+    // What is missing may come from where a tap on a button has led.
+    on('BagItemChange', ({ id }) => id === ItemIdStatic.ItemIdSkillLvExp && showSoon());
+    on('GetNewSkill', showSoon);
+  }
 
   init(row: SkillRow, ids: readonly number[], level: number, star: number): void {
     const { sysSkill } = sysData;
     const rows = ids.length > 1 ? ids.flatMap(id => sysSkill.findById(id) ?? []) : [row];
     const isPair = rows.length > 1;
     this.#rows = rows;
+    this.#level = level;
+    this.#star = star;
+    this.#isOwn = level > 0 && level === playerData.skill.getSkillLV(row.Id);
     this.view1.active = !isPair;
     this.view2.active = isPair;
     this.node3.node.active = isPair;
-    const nodes = isPair ? [this.node2, this.node3] : [this.node1];
-    for (const [i, node] of nodes.entries()) node.setData(rows[i]!, level, star);
     this.gthNode.active = !rows.some(each => sysSkill.isOwnCareer(each));
     const stars = isPair ? [] : sysSkill.getSkillActivedStarEffectList(row.Id, star);
     this.detailsLabel.node.active = stars.length > 0;
     this.detailsLabel.text = stars
       .map(({ star, txt }) => `<color=#5376B0>[${star}星]</color>${txt}`)
       .join('<br/>');
-    this.#showButtons();
+    this.#showSkills();
   }
 
   override refresh(): void {
-    this.#showButtons();
+    this.#showSkills();
   }
+
+  #showSkills = (): void => {
+    const { skill } = playerData;
+    const nodes = this.#rows.length > 1 ? [this.node2, this.node3] : [this.node1];
+    for (const [i, node] of nodes.entries()) {
+      const row = this.#rows[i];
+      if (row && this.#isOwn) node.setData(row, skill.getSkillLV(row.Id), skill.getSkillStar(row.Id));
+      else if (row) node.setData(row, this.#level, this.#star);
+    }
+    this.#showButtons();
+  };
 
   #showButtons(): void {
     for (const [i, buttons] of [this.btnnode1, this.btnnode2].entries()) {
@@ -87,7 +112,7 @@ export class SkillDetails extends ViewObject {
   }
 
   async #act(action: number, row: SkillRow): Promise<void> {
-    if (action === _skillDetails.up) await levelUp(row.Id);
+    if (action === _skillDetails.up) this.#isOwn = (await levelUp(row.Id)) || this.#isOwn;
     else if (action === _skillDetails.reduce) await takeDown(row.Id);
     else if (action === _skillDetails.add) await deployInFreeSlot(row.Id);
     else if (action === _skillDetails.craft) await craft([row.Id]);
@@ -96,6 +121,6 @@ export class SkillDetails extends ViewObject {
       this.close();
       await onPiecesActive(row);
     } else showPropSourceView(sysData.sysSkill.piecesOf(row)?.[0] ?? 0);
-    if (this.valid) this.#showButtons();
+    if (this.valid) this.#showSkills();
   }
 }

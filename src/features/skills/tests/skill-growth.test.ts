@@ -72,6 +72,10 @@ test('a star costs pieces of other skills as the player chooses, and a reset giv
   await play.reload();
   await openUpgrade(play, '回旋斩');
   await play.tap('skillUpgradeView/升星', 0.5);
+  // Pieces that come meanwhile count at once.
+  await play.give(31_101, 1);
+  expect(play.text('starPanel')).toContain('136/');
+  await play.give(31_101, -1);
   await play.tap('starPanel/升星', 0.5);
   expect(play.find('请选择碎片！')).toBeDefined();
   await play.tap('starPanel/稀有碎片', 0.5);
@@ -113,6 +117,15 @@ test('one tap raises only what can be paid for together', async () => {
   await play.tap('hero_view/技能', 1);
   await play.tap('skill_page/一键升级', 0.5);
   expect([SPIN, STAB, 1103].map(levelOf)).toEqual([2, 2, 1]);
+  // The details of a skill follow what the player gets, and what he does there.
+  await play.tap(game.scene.getComponentsInChildren(SkillItem)[0]!.moveItem, 0.5);
+  expect(play.find('skillDetails/upbtn')).toBeUndefined();
+  await play.give(MATERIAL, 100);
+  await play.tap('skillDetails/upbtn', 0.5);
+  const [card] = play.find('skillDetails')!.getComponentsInChildren(SkillCardItem);
+  expect([levelOf(SPIN), card!.skillLv.text]).toEqual([3, '3']);
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
   await play.tap('skill_page/一键上阵', 0.5);
   expect(playerData.skill.getSkillGroup(0).filter(Boolean)).toHaveLength(2);
   expectAgreement(play);

@@ -55,6 +55,8 @@ export class SkillUpStarPanel extends SkillPanel {
 
   override onLoad(): void {
     watchDots(this, this.updateRedPoint, [RedPointType.skill]);
+    // More pieces may come from where a tap on the button has led.
+    overallEventTarget.onFor(this)('GetNewSkill', this.#showPrice);
   }
 
   override initView(index: number, entries: readonly (readonly number[])[], view: SkillPanelHost): void {
@@ -70,16 +72,21 @@ export class SkillUpStarPanel extends SkillPanel {
     const { data } = this;
     this.curDesc.text = `<b>${describe(data, this.effect)}</b>`;
     this.#showStars(isUnlocked);
-    const { cost1 = 0, cost2 = [] } = sysSkill.getSkillStarCfg(data.Id, shown) ?? {};
-    this.#showOwnPieces(cost1);
-    this.costPieces = cost2;
-    for (const [i, slot] of this.pieceNodes.entries()) slot.setData(cost2[i], this.#choiceFor(i + 1));
-    this.updateRedPoint();
+    this.#showPrice();
     const isLast = shown >= sysSkill.getSkillMaxStar(data.Id);
     this.layoutNode.active = !isLast;
     this.btnUpStar.active = !isLast;
     this.maxTips.active = isLast;
   }
+
+  #showPrice = (): void => {
+    if (!this.data) return;
+    const { cost1 = 0, cost2 = [] } = this.#price;
+    this.#showOwnPieces(cost1);
+    this.costPieces = cost2;
+    for (const [i, slot] of this.pieceNodes.entries()) slot.setData(cost2[i], this.#choiceFor(i + 1));
+    this.updateRedPoint();
+  };
 
   /** One row after the other, then to the one of the skill's star. */
   #showStars(isUnlocked: boolean): void {

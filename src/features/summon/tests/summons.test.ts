@@ -3,10 +3,12 @@ import { guideMask } from '#features/guide/guide-mask';
 import { SummonFlipItem } from '#features/summon/summon-flip-item';
 import { WishCandidate } from '#features/summon/summon-wish-view';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { type FunctionOpenId, Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { TaskConditionType } from '#state/public-def/tasks';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
@@ -132,6 +134,23 @@ test('once there are wishes, nothing is drawn without one', async () => {
   await play.tap('summon_view/召唤1次');
   await play.until(() => play.views().includes('summonResultView'), 'the card shows');
   expect(play.player.summons.pools[SKILLS]!.total).toBe(2);
+});
+
+test('a pool ends with its activity', async () => {
+  const play = await startSummoning({ opens: Functions.PET_SUMMON });
+  const { info } = play.player;
+  info.taskConditions = { ...info.taskConditions, [TaskConditionType.value_stagePass]: 10_010 };
+  await play.reload();
+  await openSummons(play);
+  await play.tap('summon_view/限时召唤', 0.5);
+  const { activityMap } = playerData.activityData;
+  for (const actId of [...activityMap.keys()]) activityMap.delete(actId);
+  overallEventTarget.emit('HomeEnterUpdate');
+  await play.run(0.2);
+  const shown = ['活动已结束', 'summon_view/限时召唤', 'summon_view/免费召唤1次'].map(
+    each => !!play.find(each),
+  );
+  expect(shown).toEqual([true, false, true]);
 });
 
 test('pets for ads, as long as there are any today', async () => {
