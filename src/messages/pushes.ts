@@ -63,6 +63,8 @@ export const pushes = {
   onWildBossBeFight: { record: record(1, FightRecord) },
   onWildBossUpdate: { list: list(1, WildBossPlayer) },
   onWildBossQuit: { playerId: uint32(1) },
+  // The player is no longer where the boss is fought.
+  onWildBossKick: {},
   // A boss that the player follows is back, or has fallen until `time`; `type` is that of the reminder.
   onSubscribe: { type: uint32(1), id: uint32(2), time: uint32(3) },
   // Pieces of holy equipment or wings that have come or gone.

@@ -4,6 +4,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { DressRow } from '#state/tables/sys-set';
 import { nameForPlayer } from '#ui/common/items/item-texts';
+import { itemPicture } from '#ui/widgets/item-icon';
 import { SuitType } from './rows';
 
 /** A piece of a suit, as the player's career knows it. */
@@ -33,7 +34,7 @@ export function pieceOf(type: SuitType, id: number): Piece | undefined {
   }
   const item = sysData.sysItem.getItemCfg(id);
   if (!item) return undefined;
-  const { quality, icon, effect = [] } = item;
+  const { quality, effect = [] } = item;
   const exterior = exteriorOf(effect[1] ?? 0);
-  return { name: nameForPlayer(item), picture: DRD.icon.itemPath + icon, quality, exterior };
+  return { name: nameForPlayer(item), picture: itemPicture(item), quality, exterior };
 }

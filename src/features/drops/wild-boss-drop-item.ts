@@ -16,6 +16,7 @@ import { instanceOf } from '#state/prefab-manage';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { setLayer, setSprite } from '#state/utils';
+import { nameForPlayer } from '#ui/common/items/item-texts';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { LabelColor } from '#ui/widgets/quality-texts';
 import { type CounterOf, scatter } from './drop-item';
@@ -64,11 +65,11 @@ export class WildBossDropItem extends Component {
 
   /** An item that lies still; of qualities in `Special` with their light. */
   initData({ itemId = 0 }: ItemChange, drops?: { Special: readonly number[] }): void {
-    const { name = '', quality = 0, type = 0 } = sysData.sysItem.getItemCfg(itemId) ?? {};
+    const item = sysData.sysItem.getItemCfg(itemId);
     this.plate.node.active = false;
     setItemIcon(this.icon, itemId);
-    this.icon.node.setScale(noScaleItemType.includes(type) ? LARGE : 1);
-    this.#name(name, quality);
+    this.icon.node.setScale(noScaleItemType.includes(item?.type ?? 0) ? LARGE : 1);
+    this.#name(item ? nameForPlayer(item) : '', item?.quality ?? 0);
     if (drops?.Special.includes(this.#quality)) void this.#shine();
   }
 

@@ -1,9 +1,12 @@
 // What boxes drop and the hero wears. On the screen: 装备; in messages: equip.
 
+import { DRD } from '#state/drd';
 import { feature } from '#state/feature';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { ItemType } from '#state/public-def/items';
+import { forPlayer } from '#ui/common/items/item-texts';
 import { viewManage } from '#ui/views/view-manage';
 import { BoxApi } from './box-api';
 import { EquipData } from './equip-data';
@@ -31,6 +34,7 @@ export default feature({
   player: { equip: EquipData, equipUpgrades: EquipUpgrades },
   tables: { sysEquip: SysEquip },
   requests: { boxApi: BoxApi },
+  items: { [ItemType.ItemTypeEquip]: { picture: ({ icon }) => DRD.icon.equipIcon + forPlayer(icon) } },
   opens: {
     [Functions.STRENGTHENING]: part => openStrengthening(Number(part ?? 0)),
     // Boxes are opened on the home screen.

@@ -94,6 +94,7 @@ export default feature({
         playerData.holyEquipData
           .getAllSortHolyBagsExceptEquiped()
           .map(({ info }) => ({ itemId: info.equip_id, amount: 1, holyData: info })),
+      picture: ({ icon }) => DRD.icon.holyEquipIcon + icon,
       adorn: showRarity,
     },
     [ItemType.ItemTypeHolyEquipGift1]: { use: openChest },

@@ -32,6 +32,10 @@ export default feature({
   inUse: { [Functions.PETS]: heroPet },
   items: {
     [ItemType.ItemTypeCompanion]: {
+      picture({ id }) {
+        const row = sysData.sysPet?.findById(id);
+        return row && DRD.icon.peticon + row.icon;
+      },
       present: (itemId, index) =>
         viewManage.open(DRD.viewObject.petGetRewardView, view => view.init(itemId, index)),
     },

@@ -4,11 +4,11 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { SkillCardItem } from '#features/skills/cells/skill-card-item';
 import { explainSkill } from '#features/skills/explain-skill';
-import { DRD } from '#state/drd';
 import { ItemType } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { type DisplayItem, setSprite } from '#state/utils';
+import type { DisplayItem } from '#state/utils';
 import { PrizeCard } from '#ui/kit/prize-card';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { skillItemOf } from './sys-summon';
 
@@ -56,7 +56,7 @@ export class SummonFlipItem extends Component {
     card.setMark(skill && !isPiece ? (skill.location?.[0]?.[0] ?? '') : '');
     card.quality = row.quality;
     this.fragNode.active = isPiece;
-    void setSprite(card.icon, DRD.icon.itemPath + row.icon);
+    setItemIcon(card.icon, itemId);
     if (!skill || isPiece) return;
     this.skillCard.isDisplay = true;
     this.skillCard.callback = () => this.onclickCard();

@@ -43,7 +43,7 @@ async function returned(): Promise<void> {
   if (reply) room.rejoin({ ...reply, players: reply.players ?? [] });
   // Who has never been out is refused as well, and stays.
   else if (outcomeOf(result) === 'refused' && errorCode !== BossFault.inside)
-    overallEventTarget.emit('onWildBossKick', errorCode === BossFault.fallen);
+    overallEventTarget.emit('onWildBossKick', errorCode === BossFault.fallen, true);
 }
 
 export default feature({
@@ -57,6 +57,7 @@ export default feature({
     onWildBossUpdate: ({ list = [] }) => overallEventTarget.emit('WildBossUpdate', list),
     onWildBossBeFight: ({ record }) =>
       record && void playerData.wildBossData.room?.mapController.onWildBossBeFight(record),
+    onWildBossKick: () => overallEventTarget.emit('onWildBossKick', false, false),
     onSubscribe: heard,
     onDailyClear: () => playerData.wildBossData.renew(),
   },

@@ -28,6 +28,8 @@ export interface ItemKind {
   room?(): number;
   /** Presents one that has just been won. `index` counts those of the same moment. Gives the view once it is there. */
   present?(itemId: number, index: number): unknown;
+  /** Where its picture lies, if not among those of items. */
+  picture?(item: ItemRow): string | undefined;
   /** Adds to what a cell shows. */
   adorn?(cell: CellParts, item: ItemRow): void;
 }

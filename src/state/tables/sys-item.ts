@@ -2,7 +2,7 @@ import type { Configuration } from './configuration';
 
 export interface ItemRow {
   id: number;
-  /** Names of the careers' own forms, joined by commas, for items of type 13. */
+  /** Names of the careers' own forms, joined by commas, for items of type 13; so are their pictures. */
   name: string;
   /** An `ItemType`. */
   type: number;

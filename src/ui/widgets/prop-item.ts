@@ -15,6 +15,7 @@ import { itemKind } from '#state/slots/item-kinds';
 import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { changeNumToK, setSprite, showRedPoint } from '#state/utils';
+import { itemPicture } from './item-icon';
 import { type ItemEntry, type ItemRecord, recordOf, showItemInfo } from './item-info';
 import { QualityFrame } from './quality-frame';
 
@@ -111,7 +112,7 @@ export class PropItem extends Component {
     if (shown?.icon !== item?.icon) this.icon1.frame = null;
     const frame = item && sysData.sysEquip?.fingColorId(item.quality)?.bottom;
     this.icon1.node.active = !!item;
-    if (item) void setSprite(this.icon1, DRD.icon.itemPath + item.icon, this);
+    if (item) void setSprite(this.icon1, itemPicture(item), this);
     if (frame) void setSprite(this.bg, DRD.icon.equipQuality + frame, this);
     this.num.node.active = needNum;
     this.num.text = changeNumToK(record.amount, 1);

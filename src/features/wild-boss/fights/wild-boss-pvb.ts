@@ -160,7 +160,10 @@ export async function showChallenge(
       lowerDamagePanel(battle.ff, PANEL_DROP);
       battle.bring(camp);
     },
-    joined: boss => hud?.meet(boss, (room.data?.bossLife ?? 0) + room.dealt, row.life),
+    joined(boss) {
+      const { bossLife = 0, bossLifeTot = row.life } = room.data ?? {};
+      hud?.meet(boss, bossLife + room.dealt, bossLifeTot);
+    },
     ended: closed,
   });
   return fight ? hud : null;

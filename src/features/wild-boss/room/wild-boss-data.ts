@@ -12,7 +12,7 @@ declare module '#state/event-payloads' {
     WildBossFight: [blow: PushOf<'onWildBossFight'>];
     WildBossQuit: [playerId: number];
     WildBossUpdate: [players: readonly WildBossPlayer[]];
-    onWildBossKick: [hasFallen: boolean];
+    onWildBossKick: [hasFallen: boolean, wasAway: boolean];
   }
 }
 

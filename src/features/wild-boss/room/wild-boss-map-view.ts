@@ -256,14 +256,15 @@ export class WildBossMapView extends FullScreenView {
   }
 
   /** The place is no longer there for the player. Whether the boss has fallen, the server says. */
-  #kicked = (hasFallen: boolean): void => {
-    if (this.#hasClaimed) return;
+  #kicked = (hasFallen: boolean, wasAway: boolean): void => {
+    // The rewards lead out.
+    if (this.#hasClaimed || (this.isOver && !wasAway)) return;
     if (hasFallen) {
       this.isOver = true;
       void this.#claim();
       return;
     }
-    this.viewManage.showTips('离开太久，已退出首领战场');
+    this.viewManage.showTips(`${wasAway ? '离开太久，' : ''}已退出首领战场`);
     this.#leave();
   };
 

@@ -268,6 +268,14 @@ test('friends who come at the same moment see each other; who is away for too lo
   await play.run(1);
   await goIn(play);
   goOut(play.server, boss(play), play.player.id);
+  play.server.sessionOf(play.player)!.push('onWildBossKick', {});
+  await play.run(1);
+  expect([play.find(room), tips.mock.calls.flat().at(-1)]).toEqual([undefined, '已退出首领战场']);
+
+  play.clock.advance(60_000);
+  await play.run(1);
+  await goIn(play);
+  goOut(play.server, boss(play), play.player.id);
   await play.reload();
   await play.run(5);
   expect([play.find('confirmwindow'), play.memory.get('wildBossInRoom')]).toEqual([undefined, '0']);

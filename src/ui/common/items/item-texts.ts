@@ -5,12 +5,15 @@ import { sysData } from '#state/sys-data';
 import type { ItemRow } from '#state/tables/sys-item';
 import { getQualityColorHex } from '#state/utils';
 
-/** Equipment of a career has a name for each of them. */
-export function nameForPlayer({ name, type }: ItemRow): string {
-  if (type !== ItemType.ItemTypeEquip) return name;
+/** Of texts for each family of careers, joined by commas, the one for the player's; a single one is for all. */
+export function forPlayer(texts: string): string {
   const career = sysData.sysHero?.findByIdList(playerData.getRoleId())?.roleCareerRfid ?? 1;
-  return name.split(',')[career - 1] ?? name;
+  return texts.split(',')[career - 1] ?? texts;
 }
+
+/** Equipment as an item has a name for each career. */
+export const nameForPlayer = ({ name, type }: ItemRow): string =>
+  type === ItemType.ItemTypeEquip ? forPlayer(name) : name;
 
 /** In the colour of its quality. */
 export function showName(label: Label, { name, quality }: Pick<ItemRow, 'name' | 'quality'>): void {

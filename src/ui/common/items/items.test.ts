@@ -8,6 +8,7 @@ import type { ItemRow, ItemWayRow } from '#state/tables/sys-item';
 import { put, putTables } from '#state/testing/stage';
 import { builtNode, frames } from '#tests/ui-scene';
 import { startUiStage, type UiStage } from '#tests/ui-stage';
+import { itemPicture } from '#ui/widgets/item-icon';
 import type { CommonGetTopPropItemView } from './common-get-top-prop-item-view';
 import { CommonItemChooseItem } from './common-item-choose-item';
 import type { CommonPropInfoChooseView } from './common-prop-info-choose-view';
@@ -164,6 +165,29 @@ test('items are called by what they stand for', async () => {
     view.init({ itemId: 7, amount: 1 }),
   );
   expect(view.itemName.text).toBe('杖');
+});
+
+test('pets and both sets of equipment have their pictures among their own kind', () => {
+  putTables({
+    sysPet: { findById: () => ({ icon: 'fox' }) },
+    sysHero: { findByIdList: () => ({ roleCareerRfid: 2 }) },
+  });
+  const { ItemTypeNormal, ItemTypeCompanion, ItemTypeEquip, ItemTypeHolyEquip } = ItemType;
+  const pictureOf = (type: ItemType, icon: string) =>
+    itemPicture({ id: 1, name: '', type, quality: 1, icon, manual: '' });
+  expect([
+    pictureOf(ItemTypeNormal, 'scroll'),
+    pictureOf(ItemTypeCompanion, 'item_1'),
+    pictureOf(ItemTypeEquip, 'sword,staff,gun'),
+    pictureOf(ItemTypeEquip, 'ring'),
+    pictureOf(ItemTypeHolyEquip, 'shield'),
+  ]).toEqual([
+    `${DRD.icon.itemPath}scroll`,
+    `${DRD.icon.peticon}fox`,
+    `${DRD.icon.equipIcon}staff`,
+    `${DRD.icon.equipIcon}ring`,
+    `${DRD.icon.holyEquipIcon}shield`,
+  ]);
 });
 
 test('sources of activities are open while one of their own runs', async () => {
