@@ -64,6 +64,7 @@ async function visit(way) {
     if (!place) return console.log(`${way.join(' / ')}: not to be seen`);
     await page.mouse.click(place.x * width, place.y * height);
     await page.waitForTimeout(PAUSE);
+    while (await ask('isViewComing')) await page.waitForTimeout(PAUSE / 5);
   }
   const file = `${folder}/${way.join('+').replaceAll(' ', '_')}.png`;
   await page.screenshot({ path: file });
@@ -81,6 +82,8 @@ try {
   while (!(await ask('ways').catch(() => undefined))) await page.waitForTimeout(250);
   await goHome(GREETINGS);
   await page.screenshot({ path: `${folder}/home.png` });
+  // On a busy machine a greeting may come later still.
+  await goHome();
   homeWays = await ask('ways');
   for (const way of homeWays) if (way.includes(word)) await visit([way]);
 } finally {

@@ -204,10 +204,12 @@ const heaven: Picture = {
     cloud(430, 510, 2.7, 0.95),
     shaded(
       [
-        { at: 0, color: '#fff' },
+        // The beams end in mist: on high screens nothing lies over it.
+        { at: 0, color: '#ffffff00' },
+        { at: 0.4, color: '#fff' },
         { at: 1, color: '#b4d9f9' },
       ],
-      fill => rect(0, 559, WIDTH, 101, fill),
+      fill => rect(0, 490, WIDTH, 170, fill),
     ),
   ].join(''),
 };

@@ -61,6 +61,18 @@ export const panel = (fill: string = colors.panel, border: string = colors.panel
 export const card = (fill: string, border: string, width = 3) =>
   stretching(56, 56, radii.card, body => fillBox(body, border) + fillBox(inset(body, width), fill));
 
+/** Pale paper in the colour of a quality, with an edge of its own. */
+export const tintedCard = (tint: string, border: string) =>
+  stretching(
+    56,
+    56,
+    radii.card,
+    body =>
+      fillBox(body, border) +
+      fillBox(inset(body, 5), '#fffaf0') +
+      fillBox(inset(body, 5), tint, 'fill-opacity=".42"'),
+  );
+
 export const cell = (plate: Fill, ring = '#ffffff66') =>
   stretching(
     96,

@@ -27,6 +27,7 @@ import {
   rays,
   star,
   stretching,
+  tintedCard,
   triangle,
 } from './forms';
 import { emojiAt, glyphAt } from './icon-sets';
@@ -86,6 +87,13 @@ const parts: Record<string, Picture> = {
   /** These take the colours of a quality. */
   card_fill: stretching(48, 48, 12, body => fillBox(body, '#fff')),
   card_edge: stretching(48, 48, 12, body => frame(body, 4, '#fff')),
+  /** Skills, also those of four stars. */
+  ...Object.fromEntries(
+    qualities.flatMap(({ plate, light }, i) => [
+      [`card_${i + 1}`, tintedCard(light, plate[1])],
+      [`card_star_${i + 1}`, tintedCard(light, '#ffb52b')],
+    ]),
+  ),
   card_well: card('#f3e2bf', '#e7d2a8', 2),
   strip: pill(50, body => fillBox(body, colors.strip)),
   line: { width: 8, height: 3, body: fillBox(box(8, 3), colors.cardBorder), slice: [2, 1, 2, 1] },
@@ -218,8 +226,8 @@ const parts: Record<string, Picture> = {
     body => frame(body, 7, '#c2620a') + frame(inset(body, 1), 5, '#ffe06b'),
   ),
   cell_cover: stretching(48, 48, radii.cell, body => fillBox(body, '#0d1226a6')),
-  /** A round place for what has yet to open. */
-  disc_dark: fixed(96, 96, body => fillBox(body, '#0f1530e6') + frame(body, 2, '#ffffff2e'), { radius: 48 }),
+  /** A round place for what has yet to open; its name in grey can be read on it. */
+  disc_closed: fixed(96, 96, body => fillBox(body, '#bfc8da') + frame(body, 4, '#8d99b6'), { radius: 48 }),
   disc_cover: fixed(96, 96, body => fillBox(body, '#0d1226a6'), { radius: 48 }),
   lock: { width: 44, height: 44, body: emojiAt('locked', 0, 0, 44) },
 

@@ -55,6 +55,15 @@ const valleySide: Picture = {
   ...country(
     cloud(90, 140, 1) + cloud(460, 100, 1.1),
     [
+      // Both rivers of the valley flow on from its edges.
+      water(
+        [
+          ['M780 430L750 424.6Q650 407 540 430T300 440', 34],
+          ['M775 732L750 762Q700 822 600 830T300 850', 34],
+          ['M-30 1292L0 1296.6Q70 1308 140 1298T400 1310', 30],
+        ],
+        '',
+      ),
       tuft(120, 480, 0.9) + tuft(420, 560, 1) + blossom(446, 554) + tuft(640, 470, 0.9),
       tuft(210, 820, 1) + blossom(184, 814) + tuft(560, 900, 1) + tuft(330, 1080, 1.1),
     ].join(''),

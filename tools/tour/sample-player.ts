@@ -18,8 +18,8 @@ const { ItemIdBox } = ItemIdStatic;
 const WORN = 1;
 const SLOTS = 3;
 
-/** Since the player's area has opened. */
-const DAYS = 3;
+/** Since the player's area has opened: enough for all that opens by then to players of that level. */
+const daysAt = (level: number): number => Math.max(3, Math.round(level / 4 - 5));
 const BOXES_A_STAGE = 40;
 const BOXES = 300;
 
@@ -29,12 +29,13 @@ export const ACCOUNT = 'sample';
 /** Writes what a server keeps of a player who has come to that level by playing well. */
 export function saveSamplePlayer(path: string, level: number): void {
   rmSync(path, { force: true });
-  const clock = new HandClock(Date.now() - DAYS * DAY * 1000);
+  const age = daysAt(level) * DAY * 1000;
+  const clock = new HandClock(Date.now() - age);
   const server = new GameServer({ clock: clock.server, storage: file(path) });
   const friend = new Friend({ server, clock }, ACCOUNT);
   if (level > 1) playTo(friend, level);
   friend.leave();
-  clock.advance(DAYS * DAY * 1000);
+  clock.advance(age);
   server.close();
 }
 
@@ -48,6 +49,7 @@ function playTo({ player, ask }: Friend, level: number): void {
     player.equips = player.equips.filter(({ slot }) => slot === WORN);
   }
   player.info.level = level;
+  player.info.titleLevel = tables.titleRef.find(({ lv }) => lv >= level)?.level ?? tables.titleRef.length;
   const isReached = ([kind, value = 0]: readonly number[]) =>
     kind !== TaskConditionType.value_playerLevel || value <= level;
   for (const { refId, open = [] } of tables.FunctionOpenRef) {

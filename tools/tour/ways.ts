@@ -1,6 +1,8 @@
 import type { Node } from '#engine/node';
 import { screen } from '#engine/screen';
 import { Label } from '#engine/ui/label';
+import { Entrance } from '#features/equipment/screen/entrance';
+import { EquipView } from '#features/equipment/screen/equip-view';
 import { HomeEnterItem } from '#ui/home/entrances/home-enter-item';
 import { HomeView } from '#ui/home/home-view';
 import { MenuPanel } from '#ui/home/info/menu-panel';
@@ -31,7 +33,12 @@ function entrances(): Node[] {
     name => below(node, name) ?? [],
   );
   return [
-    ...new Set([...rails, ...node.getComponentsInChildren(NavEntry).map(({ node }) => node), ...fixed]),
+    ...new Set([
+      ...rails,
+      ...node.getComponentsInChildren(NavEntry).map(({ node }) => node),
+      ...(EquipView.instance?.entrances.map(({ node }) => node) ?? []),
+      ...fixed,
+    ]),
   ];
 }
 
@@ -44,7 +51,7 @@ function below(node: Node, name: string): Node | undefined {
 }
 
 function nameOf(node: Node): string {
-  const { label } = node.getComponent(HomeEnterItem) ?? {};
+  const label = node.getComponent(HomeEnterItem)?.label ?? node.getComponent(Entrance)?.caption;
   return (label ?? node.getComponent(OtherFunctionOpenItem)?.nameTxt)?.text ?? node.name;
 }
 
@@ -63,9 +70,16 @@ export function placeOf(way: string): { x: number; y: number } | undefined {
       return undefined;
     }
   }
+  const equipView = EquipView.instance;
+  if (equipView?.others.some(({ node }) => node === entrance) && !equipView.extendcontent.active) {
+    equipView.onclickExtend();
+    return undefined;
+  }
   const middle = entrance && middleOf(entrance);
   return middle && { x: middle.x / screen.visibleWidth, y: 1 - middle.y / screen.visibleHeight };
 }
+
+export const isViewComing = (): boolean => viewManage.isViewComing;
 
 /** Pixels. */
 const READABLE = 9;
@@ -89,5 +103,6 @@ export function closeAll(): boolean {
   const { activityList, rightNode, node } = home();
   node.getComponentInChildren(MenuPanel)?.onclickClose();
   for (const rail of [activityList, rightNode]) if (rail.extension.active) rail.unfold(false);
+  if (EquipView.instance) EquipView.instance.extendcontent.active = false;
   return !view;
 }

@@ -1,3 +1,4 @@
+import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
@@ -8,6 +9,8 @@ import { Stars } from './stars';
 
 export const MISSING = { wall: '#7d7168', text: '#7d6f60' };
 const READY = '#f2b43c';
+/** How much of the light falls on what is missing, so that its grey picture stands out from the wall. */
+const DIM = 60;
 
 /** A place on a shelf, lit in the colour of what stands there; what is missing is grey and shows how much is there of it. */
 export class Niche extends QualityLook {
@@ -18,6 +21,7 @@ export class Niche extends QualityLook {
   note = ref(Label);
   stars = ref(Stars);
   wall = ref(Sprite);
+  light = ref(Node);
   /** Only what is missing shows them. */
   bar = ref(ProgressBar);
   num = ref(Label);
@@ -46,7 +50,9 @@ export class Niche extends QualityLook {
     this.wall.color = look?.plate[1] ?? (this.isReady ? READY : MISSING.wall);
     this.label.color = look?.text ?? (this.isOwned ? colors.text : MISSING.text);
     this.icon.grey = !this.isOwned;
-    this.icon.node.opacity = this.isOwned || this.isReady ? 255 : 150;
+    const isLit = this.isOwned || this.isReady;
+    this.light.opacity = isLit ? 255 : DIM;
+    this.icon.node.opacity = isLit ? 255 : 170;
     this.note.node.active = this.isOwned;
     this.stars.node.active = this.isOwned;
     this.bar.node.active = !this.isOwned;

@@ -65,7 +65,7 @@ export const niche = element({
     const alcove = box({ name: 'alcove', width: 220, height: 181, tone: 'dark' }, [
       image('scene/niche_edge', undefined, { pin: pin('middle', 'center') }),
       image('scene/niche', undefined, { mark: 'wall', pin: pin('middle', 'center') }),
-      image('scene/niche_light', undefined, { pin: pin('middle', 'center') }),
+      image('scene/niche_light', undefined, { mark: 'light', pin: pin('middle', 'center') }),
       image(icon, 126, {
         name: 'icon',
         mark: 'icon',

@@ -88,11 +88,11 @@ export function starGrowth(quality: number, star: number) {
   };
 }
 
-/** Cards turn golden with the fourth star. */
+/** Cards get a golden edge with the fourth star. */
 function skillStaraQuality(): CardRow[] {
   return QUALITIES.flatMap(quality => [
-    { skillQuality: quality, star: 1, quality: 'kit/card' },
-    { skillQuality: quality, star: 4, quality: 'kit/card_on' },
+    { skillQuality: quality, star: 1, quality: `kit/card_${quality}` },
+    { skillQuality: quality, star: 4, quality: `kit/card_star_${quality}` },
   ]);
 }
 

@@ -57,10 +57,12 @@ function explore(): ChapterDetail {
   return detail;
 }
 
+/** Without points to explore with, nothing is asked of the server. */
 const at =
-  (event: number, node = 9) =>
+  (event: number, node = 9, points = 12) =>
   (view: EventView) => {
     explore();
+    own({ 200000: points });
     view.initData(event, node, 3, 0);
     void view.show();
   };
@@ -103,7 +105,7 @@ export default {
     );
   },
   'view/wingEventMonsterView': at(305),
-  'view/wingEventDialogueView': at(302),
+  'view/wingEventDialogueView': at(302, 9, 0),
   'view/wingEventPetView': at(304, 5),
   'view/wingEventShop': at(307),
   'view/wingEventBuffView': (view: EventBuffView) => {

@@ -8,7 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { EntranceRow } from '#state/tables/sys-func-open';
-import { getSecond, getTimeTxt, setSprite } from '#state/utils';
+import { getSecond, getShortTimeTxt, setSprite } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { showEntryDot } from '../side/entry-dot';
 import { childrenOf, isGroup, runningActivity, shownEntrances } from './entrance-rules';
@@ -86,7 +86,7 @@ export class HomeEnterItem extends Component {
     const end = this.row ? playerData.homeEnterData.getHomeEnterEndTime(this.row) : undefined;
     const hasEnd = !!end && end.endTime > 0;
     this.time.node.active = hasEnd;
-    if (hasEnd) this.time.text = getTimeTxt(Math.max(0, end.endTime - getSecond()));
+    if (hasEnd) this.time.text = getShortTimeTxt(Math.max(0, end.endTime - getSecond()));
     // Entrances of some offers are gone at their end.
     if (end) this.#end = end;
   }
