@@ -165,12 +165,23 @@ export class GuildAssistData {
     playerData.bag.showCommonReward(rewards);
   }
 
-  /** Another member has taken something off the price. */
-  priceFell({ curPrice = 0, helpNum = 0, help }: PushOf<'onPushActiveHelp'>): void {
-    if (!this.assistHelpInfo) return;
-    Object.assign(this.assistHelpInfo, { curPrice, helpNum });
-    if (help) this.helpList.push(help);
+  /** Another member has taken something off the price. The server may leave out how much, and then it is asked. */
+  async priceFell({ curPrice, helpNum, help }: PushOf<'onPushActiveHelp'>): Promise<void> {
+    const info = this.assistHelpInfo;
+    if (!info) return;
+    if (curPrice === undefined || helpNum === undefined) await this.requestAssistHelpInfoMsg();
+    else {
+      Object.assign(info, { curPrice, helpNum });
+      if (help) this.helpList.push(help);
+    }
     overallEventTarget.emit('GuildAssistPricePush');
+  }
+
+  /** A member has made the guild more active; the same holds for its score. */
+  async scoreRose({ totalScore }: PushOf<'onGuildActiveScore'>): Promise<void> {
+    if (totalScore === undefined) await this.requestActivityInfo();
+    else this.guildTodayActive = totalScore;
+    overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.activity });
   }
 
   getGuildAssistPrice(): number {

@@ -2,10 +2,8 @@
 // screen: 公会砍价, 公会活跃, 公会助战.
 
 import { feature } from '#state/feature';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { GuildAssistState } from '#state/public-def/guild';
 import { sysData } from '#state/sys-data';
 import { toFunction, whileTrue } from '#ui/home/side/to-function';
 import { AssistAtHome } from './assist-at-home';
@@ -31,10 +29,7 @@ export default feature({
   },
   pushes: {
     onPushActiveHelp: news => playerData.guildAssist.priceFell(news),
-    onGuildActiveScore({ totalScore = 0 }) {
-      playerData.guildAssist.guildTodayActive = totalScore;
-      overallEventTarget.emit('GuildAssistStateChange', { state: GuildAssistState.activity });
-    },
+    onGuildActiveScore: news => playerData.guildAssist.scoreRose(news),
   },
   returned() {
     playerData.guildAssist.getGuildAssistFightInfo();

@@ -15,12 +15,12 @@ export default feature({
   requests: { guildApi: GuildApi },
   pushes: {
     onUpdateGuildInfo: news => playerData.guild.follow(news),
-    onGuildHelpNotify: ({ type = 0, time = 0 }) => playerData.cycle.updateData(type, time),
+    // The server may leave out which timer has become shorter.
+    onGuildHelpNotify: ({ type, time }) =>
+      type && time ? playerData.cycle.updateData(type, time) : playerData.cycle.getCycleRefresh(),
     onGuildSpaceEnter: ({ info }) => info && overallEventTarget.emit('GuildSpaceEnter', info),
     onGuildSpaceOut: ({ id = 0 }) => overallEventTarget.emit('GuildSpaceOut', id),
     onGuildNewHelpNotify: () => tellRed(RedPointType.guild),
-    // He can donate again.
-    onDailyClear: () => tellRed(RedPointType.guild),
   },
   returned: () => playerData.guild.initselfdata(true),
 });

@@ -5,6 +5,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { openAlone } from '#features/activities/screen/agg-activity-container-view';
 import { eventOf } from '#features/activities/system-events';
 import { secondsLeftIn } from '#state/activities';
+import { DRD } from '#state/drd';
 import { SystemActiveType } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getShortTimeTxt, setSprite } from '#state/utils';
@@ -33,7 +34,7 @@ export class EventEntry extends Component {
     const row = sysData.sysActivity.activityConfigs.get(activity);
     this.node.active = !!row && secondsLeftIn(activity) > 0;
     if (!row) return;
-    void setSprite(this.icon, row.icon);
+    void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
     this.label.text = row.name;
   };
 

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { CCError } from '#startup/cc-log';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -76,7 +77,7 @@ export class MachineMaptem extends Component {
     this._confMap = row;
     this._ind = index;
     this._confEvent = sysData.sysMachineViktor.getEventByGroup(row.group, eventId) ?? null;
-    if (this._confEvent) void setSprite(this.seat.icon, this._confEvent.icon);
+    if (this._confEvent) void setSprite(this.seat.icon, DRD.icon.machine + this._confEvent.icon);
     else CCError(`${eventId} 没有数据了`);
     this.seat.quality = isDone ? 5 : 0;
     this.seat.icon.grey = !isDone;

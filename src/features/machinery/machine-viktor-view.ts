@@ -13,18 +13,12 @@ import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import {
-  getSecond,
-  getTimeDayString,
-  loadUItModel,
-  openHelpWindow,
-  setSprite,
-  showRedPoint,
-} from '#state/utils';
+import { getSecond, getTimeDayString, loadUItModel, openHelpWindow, showRedPoint } from '#state/utils';
 import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
 import { clearExamples } from '#ui/kit/examples';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { MachineViktorMap } from './machine-viktor-map';
@@ -132,8 +126,7 @@ export class MachineViktorView extends AggSubActivityView {
   }
 
   setSelectItem(): void {
-    const item = sysData.sysItem.getItemCfg(playerData.machineViktorData.itemId);
-    if (item) void setSprite(this.spr_select_icon, item.icon);
+    setItemIcon(this.spr_select_icon, playerData.machineViktorData.itemId);
   }
 
   onClickRate(): void {

@@ -129,7 +129,7 @@ export class ChatItem extends Component {
       this.descLab.color = look.fontColor;
       this.descLab.wrapWithin(LONGEST_LINE);
     }
-    void setSprite(this.bgicon, look.chatBg);
+    void setSprite(this.bgicon, DRD.icon.aspect + look.chatBg);
     this.bgicon.node.setScale(look.needFilp ? -1 : 1, 1);
     this.#decorate(look);
   }
@@ -153,7 +153,7 @@ export class ChatItem extends Component {
       ornament.node.active = picture !== NONE;
       ornament.node.destroyAllChildren();
       ornament.node.setScale(needFilpPattern ? -1 : 1, 1);
-      if (picture !== NONE) void setSprite(ornament, picture);
+      if (picture !== NONE) void setSprite(ornament, DRD.icon.aspect + picture);
     }
     const [left, right] = [this.pattern1, this.pattern2].map(({ node }) => node.getComponent(Widget));
     if (left && first) Object.assign(left, { left: first[0], bottom: first[1] });

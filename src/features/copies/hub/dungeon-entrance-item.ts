@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FbId } from '#state/public-def/copies';
@@ -51,7 +52,7 @@ export class DungeonEntranceItem extends Component {
     this.txtName.text = row.name;
     // Rather none than that of another, until its own has come.
     for (const sprite of [this.bg, this.picture]) sprite.frame = null;
-    void setSprite(this.bg, row.underlay ?? '');
+    void setSprite(this.bg, row.underlay ? DRD.icon.arenabg + row.underlay : '');
     void setSprite(this.picture, row.pic ? `sprite/copyIcon/${row.pic}` : '');
     const { sysFuncOpen } = sysData;
     const functionId = row.unlockingConditions ?? 0;

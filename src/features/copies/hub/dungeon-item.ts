@@ -4,6 +4,7 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { getOtherPlayerModel } from '#state/player/looks';
 import { playerData } from '#state/player-data';
@@ -137,7 +138,7 @@ export class DungeonItem extends Component {
     const isCrossArena = this.fid === FbId.jjc && getServerOpenDay() >= CROSS_ARENA_DAY;
     this.nameLabel.text = isCrossArena ? '跨服竞技场' : data.name;
     this.helpBtn.active = !!data.helpId;
-    void setSprite(this.bg, data.underlay ?? '');
+    void setSprite(this.bg, data.underlay ? DRD.icon.arenabg + data.underlay : '');
     void setSprite(decoration, data.pic ? `sprite/copyIcon/${data.pic}` : '');
     if (data.item) setItemIcon(this.ticketIcon, data.item);
   }

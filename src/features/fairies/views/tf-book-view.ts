@@ -43,7 +43,7 @@ export class TFCardItem extends Component {
   setData(row: ElfRow, isOwned: boolean, isNew: boolean): void {
     const { haloData, tfGameData } = playerData;
     this.row = row;
-    void setSprite(this.niche.icon, row.model);
+    void setSprite(this.niche.icon, `icon/${row.model}`);
     this.niche.label.text = row.name;
     this.niche.note.text = row.typeDesc;
     this.niche.quality = sysData.sysHalo.getHaloAppearanceById(row.id)?.quality ?? 2;
@@ -112,7 +112,7 @@ export class TFBookView extends Component {
       const entry = tfGameData.haloList.find(({ pos }) => pos === i);
       const [row] = sysTFGame.haloElfRef.get(entry?.id ?? 0) ?? [];
       place.icon.node.active = !!row;
-      if (row) void setSprite(place.icon, row.model);
+      if (row) void setSprite(place.icon, `icon/${row.model}`);
       place.quality = row ? (sysHalo.getHaloAppearanceById(row.id)?.quality ?? 2) : 0;
       place.locked = i >= open;
       place.label.text = row?.name ?? (i < open ? '空位' : `第${sysTFGame.getPosNeedPassId(i + 1)}章`);

@@ -5,6 +5,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { bonusOf, showFashion } from '#features/role/fashion-model';
 import { showPrice } from '#features/shop/goods/price-tag';
 import type { GiftRow } from '#features/shop/rows';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemType } from '#state/public-def/items';
@@ -78,10 +79,10 @@ export class ActivitySpecialSaleView extends HalfFullScreenView {
     this.clay_skin.node.active = !!look && !isWorn;
     this.wingNode.node.active = !look;
     if (!look) {
-      void setSprite(this.wingNode.icon, icon);
+      void setSprite(this.wingNode.icon, DRD.icon.itemPath + icon);
       this.wingNode.quality = quality;
     } else if (isWorn) showFashion(look, this.codexNode);
-    else void setSprite(this.clay_skin, look.icon);
+    else void setSprite(this.clay_skin, DRD.icon.itemPath + look.icon);
     if (look) this.attrTxt.text = bonusOf(look);
   }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { GuildAssistItem } from '#features/guild-assist/activity/guild-assist-item';
 import { GuildAssistGoodItem } from '#features/guild-assist/bargain/guild-goods-page';
+import { contextOf } from '#server/context';
 import { Friend } from '#server/testing/friend';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -46,6 +47,10 @@ test('members choose goods, bargain and buy; a lost answer is paid once', async 
   bob.ask('connector.guildPlayerHandler.onActiveHelp', {});
   await play.run(0.3);
   expect(playerData.guildAssist.getGuildAssistPrice()).toBeLessThan(before);
+  // The news may leave out the price.
+  contextOf(play.player).push('onPushActiveHelp', {});
+  await play.run(0.3);
+  expect(playerData.guildAssist.getGuildAssistPrice()).toBeGreaterThan(0);
   await play.tap('guildAssistView/砍一刀', 0.5);
   expect(play.find('guildAssistView/今天已砍价')).toBeDefined();
 

@@ -6,10 +6,10 @@ import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { gameApi } from '#startup/game-api';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
 import { Branch } from '#ui/kit/branch';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { isOfficer } from '../cities/officer';
 import { GvgTechUpgradeState } from '../kinds';
 import type { TechRow } from '../rows';
@@ -110,7 +110,7 @@ export class GvgTechUpgradeView extends Component {
     if (!isOpen) this.techLockTips.text = conditionsOf(row);
     if (!next) return;
     const { source = 0 } = this.#view.gvgMainView.gvgData.guild;
-    void setSprite(this.itemIcon, sysData.sysItem.getItemCfg(SUPPLIES)?.icon ?? '');
+    setItemIcon(this.itemIcon, SUPPLIES);
     this.itemlabel.text = String(next.consume);
     this.itemlabel.color = source >= next.consume ? ENOUGH! : TOO_FEW!;
   }

@@ -5,6 +5,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { ArtifactPlacement, PlacedArtifact } from '#messages/records/guild-war';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -102,7 +103,7 @@ export class GuildGodDetailItem extends Component {
     this.god_name.text = row?.name ?? '';
     this.godItem.node.active = !!row;
     if (!row) return;
-    void setSprite(this.godItem.icon, row.icon);
+    void setSprite(this.godItem.icon, DRD.icon.itemPath + row.icon);
     this.godItem.quality = row.quality;
   }
 }

@@ -34,7 +34,10 @@ export class EntryNotes {
       return;
     }
     const opensAt = (await guildOpenings[Functions.GUILD_EXPEDITION]?.()) ?? 0;
-    if (ptyNode.valid) count(ptyNode, opensAt, () => void this.setGuildExpeditionEnterInfo());
+    if (!ptyNode.valid) return;
+    count(ptyNode, opensAt, () => void this.setGuildExpeditionEnterInfo());
+    // Its hours may have begun while the player stands there.
+    this.grounds.setGuildExpeditionRed();
   };
 
   setGvgEnterInfo = async (): Promise<void> => {

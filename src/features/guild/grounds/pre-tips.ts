@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
 import { dayNumber, HOUR, timeOn } from '#startup/game-calendar';
+import { DRD } from '#state/drd';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt, setSprite } from '#state/utils';
@@ -42,7 +43,7 @@ export class GuildPreTips extends Component {
     this.#next = next;
     this.shown.active = !!next;
     if (!next) return;
-    void setSprite(this.icon, next.picture);
+    void setSprite(this.icon, DRD.icon.activityIcon + next.picture);
     this.label.text = next.name;
     countDown(
       this.countdown,

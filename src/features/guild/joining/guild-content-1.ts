@@ -93,6 +93,8 @@ async function create(name: string): Promise<void> {
   if (code === MsgCode.OK) {
     void playerData.bag.resultData(data.consumeItems);
     if (data.info) playerData.guild.addOrCreateGuild(data.info);
+    // Only a login tells which guild it is.
+    else gameApi.catchUp();
   } else if (data)
     showErrorTips(data.errorCode, undefined, { [ErrorCodes.guild_name_taken]: '这个名字已被使用' });
 }

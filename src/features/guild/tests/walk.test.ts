@@ -3,6 +3,7 @@ import { GuildMap } from '#features/guild/grounds/guild-map';
 import { GuildNPC } from '#features/guild/grounds/guild-npc';
 import { GuildView } from '#features/guild/guild-view';
 import { GuildHallMemberItem } from '#features/guild/hall/guild-hall-member-item';
+import { GuildHallView } from '#features/guild/hall/guild-hall-view';
 import { GuildHallViewItem } from '#features/guild/hall/guild-hall-view-item';
 import { contextOf } from '#server/context';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
@@ -18,8 +19,8 @@ import { unlock } from '#tests/play/unlock';
 
 const GOLD = 1006;
 
-async function startMember(): Promise<Play> {
-  const play = await startPlay();
+async function startMember(at = ''): Promise<Play> {
+  const play = await startPlay({ at });
   play.unlock(Functions.GUILD);
   play.player.items[GOLD] = 2000;
   await play.reload();
@@ -157,8 +158,8 @@ test('who is removed finds all doors of the guild closed, and hears it at once',
   expectAgreement(play);
 });
 
-test('donations are paid once, also when the answer is lost', async () => {
-  const play = await startMember();
+test('donations are paid once, also when the answer is lost, and can be made again after midnight', async () => {
+  const play = await startMember('monday 23:58');
   play.player.items[1002] = 5000;
   await play.reload();
   await found(play);
@@ -176,4 +177,16 @@ test('donations are paid once, also when the answer is lost', async () => {
   await play.tap('guild_hall_donate/捐献', 1);
   expect([play.player.cycles[CycleOperType.Day0_guild_donate], play.player.items[70_001]]).toEqual([2, 150]);
   expectAgreement(play);
+
+  // Midnight comes while he stands there: short steps, since after a long one he would log in anew.
+  for (let i = 0; playerData.cycle.getCysNum(CycleOperType.Day0_guild_donate) > 0 && i < 60; i++) {
+    play.clock.advance(4000);
+    await play.run(0.2);
+  }
+  await play.run(1);
+  const { jz_btn } = play.find('guild_hall_view')!.getComponent(GuildHallView)!;
+  expect([jz_btn.child('red_point')?.active, play.text('guild_hall_donate')]).toEqual([
+    true,
+    expect.stringContaining('今日捐献 0/3'),
+  ]);
 });

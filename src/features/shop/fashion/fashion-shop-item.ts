@@ -9,12 +9,10 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-import { priceOf } from '#ui/common/shop/shop-rules';
+import { NO_PICTURE, priceOf } from '#ui/common/shop/shop-rules';
 import { Niche } from '#ui/kit/niche';
 import { viewManage } from '#ui/views/view-manage';
 import { ShopIsOne, subscriptOf } from '../goods/shop-is-one';
-
-const NO_PICTURE = '0';
 
 /** A look for sale. */
 export class FashionShopItem extends Component {

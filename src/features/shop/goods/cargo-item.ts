@@ -11,7 +11,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-import { standingOf } from '#ui/common/shop/shop-rules';
+import { NO_PICTURE, standingOf } from '#ui/common/shop/shop-rules';
 import { Niche } from '#ui/kit/niche';
 import { viewManage } from '#ui/views/view-manage';
 import { showItemInfo } from '#ui/widgets/item-info';
@@ -19,8 +19,6 @@ import { PropItem } from '#ui/widgets/prop-item';
 import { standingOnList } from './listing';
 import { showPrice } from './price-tag';
 import { ShopIsOne, subscriptOf } from './shop-is-one';
-
-const NO_PICTURE = '0';
 
 /** Goods on a shelf of the shop, with their price. */
 export class CargoItem extends Component {

@@ -6,6 +6,9 @@ import type { ShopRow } from './shop-row';
 
 const PERMANENT = 4;
 
+/** `picture` of goods that their rewards show. */
+export const NO_PICTURE = '0';
+
 /** What the limit is called, by `quota`. */
 const limits = ['不限购：', '每日限购：', '每周限购：', '每月限购：', '永久限购：', '活动限购：'];
 

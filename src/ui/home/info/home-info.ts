@@ -153,7 +153,8 @@ export class HomeInfo extends Component {
     await role?.getTask();
     if (!this.valid) return;
     overallEventTarget.emit('updateDayAlarmClock');
-    tellRed(RedPointType.home, RedPointType.summonNew);
+    // Members can donate again.
+    tellRed(RedPointType.home, RedPointType.summonNew, RedPointType.guild);
   };
 
   // Guild
