@@ -3,18 +3,18 @@ import { type Activity, type ActivityKinds, activityKind, activityKinds, hasActi
 
 const add = (kinds: Record<number, object>) => activityKinds.add(kinds as ActivityKinds);
 
-it('the flag of the server counts, also where the client finds nothing', () => {
+it('the flag of the server counts where the client finds nothing, if the kind does not ignore it', () => {
   let answer: boolean | undefined;
-  add({ [-7]: { isRed: () => answer } });
+  add({ [-7]: { isRed: () => answer }, [-6]: { isRed: () => answer, ignoresFlag: true } });
   const flags = () =>
-    [-7, -8].flatMap(actType =>
+    [-8, -7, -6].flatMap(actType =>
       [0, 1].map(redPoint => hasActivityDot({ actId: 1, actType, redPoint } as Activity)),
     );
-  expect(flags()).toEqual([false, true, false, true]);
+  expect(flags()).toEqual([false, true, false, true, false, true]);
   answer = false;
-  expect(flags()).toEqual([false, true, false, true]);
+  expect(flags()).toEqual([false, true, false, true, false, false]);
   answer = true;
-  expect(flags()).toEqual([true, true, false, true]);
+  expect(flags()).toEqual([false, true, true, true, true, true]);
 });
 
 it('a kind belongs to one feature, and is there if the player can see it', () => {

@@ -4,7 +4,7 @@ import { answerOf } from './dots';
 import type { ListedView } from './drd';
 import { playerData } from './player-data';
 import type { OpenedView, ViewClasses } from './ports';
-import { ACTIVITY_MODE_TYPE } from './public-def/activities';
+import type { ACTIVITY_MODE_TYPE } from './public-def/activities';
 import { Slot } from './slots/slot';
 import { type SysData, sysData } from './sys-data';
 import type { Configuration } from './tables/configuration';
@@ -63,6 +63,8 @@ export interface ActivityKind<Record = object> {
   hasPage?(activity: Activity): boolean;
   /** From what is known here. The flag that the server gives the activity counts, too, see `hasActivityDot`. */
   isRed?(activity: Activity, record: Record | undefined): boolean | undefined;
+  /** What `isRed` finds counts alone, once it knows enough to answer. */
+  ignoresFlag?: boolean;
   /**
    * Asks for what the server keeps of the player; `fetchRecord` will mostly do. It runs when the activity begins or is found
    * at login, and each time that something may have changed unseen, see `renewActivity`.
@@ -129,17 +131,6 @@ export function secondsLeftIn(actId: number): number {
   return (playerData.activityData?.activityTimeMap.get(actId) ?? 0) - getSecond();
 }
 
-/** What waits in these is for the client alone to say, once it knows enough. */
-const countedHere: ReadonlySet<number> = new Set([
-  ACTIVITY_MODE_TYPE.THOUSANDLOTTERY,
-  ACTIVITY_MODE_TYPE.SIGNIN,
-  ACTIVITY_MODE_TYPE.RECHARGE,
-  ACTIVITY_MODE_TYPE.ROLE_SPRINT,
-  ACTIVITY_MODE_TYPE.TEAM_CHALLENGE,
-  ACTIVITY_MODE_TYPE.ACTIVITY_ENTRY_41,
-  ACTIVITY_MODE_TYPE.ACTIVITY_TYPE_42,
-]);
-
 /** Whether the client finds something that waits; nothing while it knows too little. */
 function findWaiting(activity: Activity): boolean | undefined {
   const record = playerData.actAlchemyData[activity.actId] as object | undefined;
@@ -151,7 +142,7 @@ function findWaiting(activity: Activity): boolean | undefined {
 export function hasActivityDot(activity: Activity): boolean {
   const found = findWaiting(activity);
   const isFlagged = activity.redPoint === 1;
-  return countedHere.has(activity.actType) ? (found ?? isFlagged) : found || isFlagged;
+  return activityKinds.get(activity.actType)?.ignoresFlag ? (found ?? isFlagged) : found || isFlagged;
 }
 
 /** From here on the flag of the activity says what the client finds. */

@@ -48,7 +48,10 @@ const slots = {
       for (const [name, holder] of Object.entries(holders)) plugHolder(name, holder as Class);
     },
   },
-  /** What others ask of `playerData` itself or, under the name of a holder, of that, and the feature answers. */
+  /**
+   * Functions of the feature that become methods of `playerData`, or of one of its holders: `{ hasGift }` or
+   * `{ shop: { hasGift } }`.
+   */
   lends: {
     add(operations: { [Name in keyof PlayerData]?: Lending<PlayerData[Name]> }): void {
       lendToPlayer(operations);

@@ -50,7 +50,7 @@ interface CareerState {
 
 type Holder = new (...given: never[]) => object;
 const plugged = new Map<string, Holder>();
-/** Operations of features, by the names of the holders that answer for them. */
+/** Functions of features that are methods of a holder, by its name. */
 const lent = new Map<string, object>();
 
 /**
@@ -327,7 +327,7 @@ export function plugHolder(name: string, holder: Holder): void {
   if (earlyHolders.some(early => early === name)) playerData = new PlayerData();
 }
 
-/** Operations that the state or, under the name of a holder, that one answers for. */
+/** For the slot `lends`: functions become methods of the state, objects of functions those of the holder of their name. */
 export function lendToPlayer(operations: object): void {
   for (const [name, part] of Object.entries(operations)) {
     if (typeof part === 'function') Object.assign(PlayerData.prototype, { [name]: part });

@@ -1,6 +1,6 @@
 import { GEMS_FOR_ONE } from '#features/equipment/gems/composing';
 import { type Feature, refuse, serve } from '#server/feature';
-import { type Cost, give, giveAll, held, pay } from '#server/items';
+import { asOfNow, type Cost, give, giveAll, held, pay } from '#server/items';
 import { tables } from '#server/tables';
 import { partOf } from './strengthening';
 
@@ -39,12 +39,13 @@ export default {
         return { itemId, count, next: nextOf(itemId) };
       });
       const costs = turns.map(({ itemId, count }): Cost => [itemId, count * GEMS_FOR_ONE]);
-      // The client takes over the amounts of the rewards first, then those of the costs.
+      const consumeItems = pay(player, ...costs);
+      // What is made of one kind may be used up of the next.
       const rewards = giveAll(
         player,
         turns.map(({ next, count }): Cost => [next, count]),
       );
-      return { rewards, consumeItems: pay(player, ...costs) };
+      return { rewards, consumeItems: asOfNow(player, consumeItems) };
     }),
   ],
 } satisfies Feature;

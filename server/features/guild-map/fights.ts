@@ -50,7 +50,7 @@ interface Fighter {
 
 /** What is left of a troop, with those whom healers have saved after a victory. */
 const healed = (realm: Realm, { gid }: Fighter, came: number, left: number): number =>
-  left && Math.round(came - (came - left) * (2 - techFactor(realm, gid, TechEffect.losses)));
+  left && left + Math.round((came - left) * (techFactor(realm, gid, TechEffect.losses) - 1));
 
 const attackFactor = (realm: Realm, gid: number, at: number): number =>
   techFactor(realm, gid, TechEffect.attack) ** 2 *

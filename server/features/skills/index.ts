@@ -231,8 +231,8 @@ export default {
       return {
         skillIdLvs: valuesOf(skills.levels),
         skillIdStar: valuesOf(skills.stars),
-        rewards: giveAll(player, spare),
         consumeItems: pay(player, ...costs),
+        rewards: giveAll(player, spare),
       };
     }),
     serve('connector.skillNewHandler.activeByPiece', (player, { id }) => {

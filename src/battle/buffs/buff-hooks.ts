@@ -59,7 +59,7 @@ export interface BuffHooks {
   // The unit uses a skill or calls a creature
   [BuffType.jx]: Act<'exJxBuff'>;
   [BuffType.zhsd]: { bRatio: number };
-  [BuffType.pgewsh]: { hitCount: number; isFull: boolean };
+  [BuffType.pgewsh]: { hitCount: number; isStrong: boolean };
   [BuffType.cxsf]: Check<'checkBuff81'> & Act<'delBuff81'>;
   [BuffType.buff99]: Check<'isOk'>;
   [BuffType.wwsf]: Check<'isOk'>;

@@ -92,6 +92,8 @@ it('reinforcements come ahead of the hero, as strong as their entry says', async
     [fin_hp, 3],
   ]);
   for (const { node } of field.B) expect([17, 18]).toContain(node.x);
+  await arrived(field.__addEnemy([1003, 8, 1]));
+  expect(field.B.at(-1)!.attr.level, 'without another level they show how strong they are').toBe(8);
 });
 
 it('a team stands around the player', async () => {

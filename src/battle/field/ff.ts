@@ -110,7 +110,8 @@ export class FF extends Component {
 
   flushMonsterTime = 0;
   _curFlushData: RefreshRow | null = null;
-  flushMonsterLevel = 1;
+  /** That reinforcements show, if it isn't that of their camp. */
+  flushMonsterLevel: number | undefined;
   flushCount = 0;
   flushLR = 0;
   soulSkillNode: Node | null = null;
@@ -265,11 +266,11 @@ export class FF extends Component {
     this.addCObject(unit, camp);
   }
 
-  __addEnemy(entry: MonsterCampEntry, level: number): Promise<boolean> {
+  __addEnemy(entry: MonsterCampEntry, level?: number): Promise<boolean> {
     return spawn(this, entry, level);
   }
 
-  async addMonsterCamp(entries: readonly MonsterCampEntry[], level: number): Promise<void> {
+  async addMonsterCamp(entries: readonly MonsterCampEntry[], level?: number): Promise<void> {
     for (const entry of entries) await this.__addEnemy(entry, level);
   }
 

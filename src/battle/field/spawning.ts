@@ -9,11 +9,14 @@ import { type MonsterCampEntry, MonsterType } from './monster-rows';
 /** How far ahead of the heroes monsters appear. */
 const AHEAD = 7;
 
-/** Brings the monsters of one entry into the field, as strong as it says. Answers whether they are bosses. */
+/**
+ * Brings the monsters of one entry into the field, as strong as it says. `level` is only what they show. Answers whether
+ * they are bosses.
+ */
 export async function spawn(
   field: FF,
   [id, grown, count]: MonsterCampEntry,
-  level: number,
+  level = grown,
 ): Promise<boolean> {
   const monsters = sysData.sysMonster;
   const row = monsters?.findMonsterById(id);

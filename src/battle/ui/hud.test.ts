@@ -246,7 +246,7 @@ it.each([
     expect([texts(view.jumpBt.node), view.jumpBt.interactable]).toEqual([['跳过'], true]);
     view.onJump();
     view.onJump();
-    // So does a hero who has found nobody to fight for long.
+    // A hero who has found nobody to fight for long stops the fight, but not its clock.
     field.pause = true;
     overallEventTarget.emit('ReConnect');
     seconds(125);

@@ -42,7 +42,7 @@ function weaponFactor(unit: CObject): number {
   let factor = raisedBy(unit.getBuffByType(BuffType.pgzs_buff));
   const counted = unit.getBuffByType(BuffType.pgewsh);
   // The last of a round of attacks is the strong one.
-  if (counted?.isFull) factor *= (WHOLE + counted.value(1)) / WHOLE;
+  if (counted?.isStrong) factor *= (WHOLE + counted.value(1)) / WHOLE;
   const charged = unit.getBuffByType(302);
   factor *= raisedBy(charged);
   charged?.delBuffCount();

@@ -102,6 +102,6 @@ export function payFor(
   });
 }
 
-/** Once, however often the player taps: he may have wished not to be asked. */
+/** Once, however often the player taps. Who has wished not to be asked has no question between two taps. */
 const buy = ({ actId, buyOption, show }: Offers, { id }: ShopRow): Promise<unknown> =>
   winByOption(actId, { opt: buyOption, shopId: id }, show);

@@ -40,7 +40,8 @@ export default feature({
       view: 'view/aggActivityView',
       button: { comesFirst: ({ actId }) => clientDataOf(actId)[2] === FIRST },
       isRed,
+      ignoresFlag: true,
     },
-    [ACTIVITY_TYPE_42]: { view: 'view/aggActivityView', isRed },
+    [ACTIVITY_TYPE_42]: { view: 'view/aggActivityView', isRed, ignoresFlag: true },
   },
 });

@@ -17,12 +17,12 @@ export function keepRecord(actId: number, told: object, flag?: number): void {
   const activity = playerData.activityData.activityMap.get(actId);
   const kind = activityKind(sysData.sysActivity.activityConfigs.get(actId)?.modelId ?? 0);
   const record = { ...kind?.blank?.(), ...told };
-  const isNews = actId in playerData.actAlchemyData;
+  const isFirst = !(actId in playerData.actAlchemyData);
   playerData.actAlchemyData[actId] = record;
   if (activity && flag !== undefined) activity.redPoint = flag;
   if (activity) kind?.recordCame?.(activity, record);
   // The first record only tells what the server's flag has told already.
-  if (activity && isNews && flag === undefined) renewFlag(activity);
+  if (activity && !isFirst && flag === undefined) renewFlag(activity);
   overallEventTarget.emit('ActivityRecordChange', actId);
   tellRed(RedPointType.activity);
 }

@@ -5,9 +5,8 @@ import { feature } from '#state/feature';
 import { viewManage } from '#ui/views/view-manage';
 import { LookItemType } from './looks';
 
-function present(itemId: number): void {
+const present = (itemId: number) =>
   viewManage.open(DRD.viewObject.commonGetAdvTop, view => view.initView(itemId));
-}
 
 export default feature({
   items: Object.fromEntries(Object.values(LookItemType).map(type => [type, { present }])),

@@ -72,7 +72,7 @@ it('mirrors the bubbles of the player himself', () => {
   ]);
 });
 
-it('lets the game itself speak for whom nobody is named, where it does so', () => {
+it('a call to the boss without a name comes from the game in the guild, from the player elsewhere', () => {
   const content = card(ChatMsgType.FAMILY_BOSS, {});
   const heads = [FAMILY, WORLD].map(type => senderOf({ type, content }).id);
   expect(heads).toEqual([9999, playerData.getPlayerId()]);

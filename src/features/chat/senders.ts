@@ -7,8 +7,8 @@ import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 /** Stands for the game itself, of whom there are no details. */
 const GAME = 9999;
 
-/** There the game itself speaks for whom nobody is named. */
-const told: readonly (number | undefined)[] = [ChannelType.NEWS, ChannelType.SYSTEM, ChannelType.FAMILY];
+/** Channels where a call to the guild's boss that names nobody comes from the game itself. */
+const ofGame: readonly (number | undefined)[] = [ChannelType.NEWS, ChannelType.SYSTEM, ChannelType.FAMILY];
 
 const assistant = (name: string, head: string): PlayerShow => ({ id: GAME, name, head });
 
@@ -33,7 +33,7 @@ function speakerOf({ content, showInfo, fromId, type }: ChatRecord): PlayerShow 
     case ChatMsgType.NORMAL_MAIL:
       return system;
     case ChatMsgType.FAMILY_BOSS:
-      return showInfo ?? (told.includes(type) ? system : playerData.getPlayerShow());
+      return showInfo ?? (ofGame.includes(type) ? system : playerData.getPlayerShow());
     default:
       return showInfo ?? system;
   }

@@ -14,6 +14,7 @@ export default feature({
       begin: fetchRecord,
       isRed: ({ actId }, record) =>
         record && sysData.sysActivity.checkActvitiyConsumeRedPoint(record, actId).red,
+      ignoresFlag: true,
     },
   },
 });

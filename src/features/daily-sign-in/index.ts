@@ -40,6 +40,7 @@ export default feature({
       ...signIn,
       view: 'view/activitySigninBenefits',
       button: { shines: true, opensOnce: true },
+      ignoresFlag: true,
     },
   },
 });

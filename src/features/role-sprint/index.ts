@@ -65,6 +65,7 @@ export default feature({
       blank: () => ({ rewardrecord: [] }),
       begin,
       isRed: () => playerData.actSailData.resHas().red === 1,
+      ignoresFlag: true,
       recordCame: (_, { rewardrecord }) => {
         playerData.actSailData.rewardRecord = rewardrecord ?? [];
       },

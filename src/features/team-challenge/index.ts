@@ -61,6 +61,7 @@ export default feature({
         const data = playerData.actTeamChallengeData;
         return data.checkTeamChallengeCountRed() || data.checkTeamChallengeRewardRed();
       },
+      ignoresFlag: true,
       // The chapters that have been passed come by themselves.
       recordCame(_, record) {
         const { teamChallengeData: known } = playerData.actTeamChallengeData;

@@ -27,6 +27,7 @@ export default feature({
       },
       recordCame: (_, record) => playerData.actThousand.take(record),
       isRed: () => playerData.actThousand.getRedTurn(),
+      ignoresFlag: true,
     },
   },
 });

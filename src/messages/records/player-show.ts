@@ -18,7 +18,7 @@ export const PlayerShow = new MessageType('PlayerShow', {
   guildFlag1: uint32(12),
   guildFlag2: uint32(13),
   guildPos: uint32(14),
-  // The frame of his head, where no looks come.
+  // The frame of his head, in messages that leave out `skins`.
   headF: uint32(15),
 });
 export type PlayerShow = RecordOf<typeof PlayerShow>;

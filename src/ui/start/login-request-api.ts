@@ -35,7 +35,7 @@ export class LoginRequestApi {
     }
   }
 
-  // One thing of all that again. These reach their end, too, and ask for nothing that is closed or over.
+  // Parts of the same, to be asked for again. Nothing that is closed or over is asked for, and a failure is only logged.
 
   requestInviteMsg = () => again('invitations');
   requestCardMsg = () => again('cards');

@@ -30,7 +30,7 @@ export class QuantityItem extends Component {
   inittype = true;
   /** Shown after the amount; 0 for none. */
   _max = 0;
-  /** In place of what a tap does otherwise. */
+  /** Runs at each tap, which then leads to no shop and explains nothing. */
   clicked: (() => void) | null = null;
 
   override onLoad(): void {
@@ -55,11 +55,11 @@ export class QuantityItem extends Component {
   }
 
   onclickButton(): void {
-    const shop = shops.get(this.itemid);
     if (this.clicked) {
       this.clicked();
       return;
     }
+    const shop = shops.get(this.itemid);
     if (!this.btn.active || playerData.isReview || !shop) {
       showItemInfo({ itemId: this.itemid, amount: 0 }, false);
       return;

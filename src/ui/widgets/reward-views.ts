@@ -22,7 +22,7 @@ export class RewardPreview extends ViewObject {
   content = ref(Node);
   item_pref = ref(Prefab);
 
-  /** No rewards change nothing. */
+  /** Without rewards it stays as it is. */
   initView(rewards: readonly ItemPair[] = []): void {
     if (rewards.length === 0) return;
     showRows(this.content, this.item_pref, rewards, PropItem, (cell, reward) => cell.setData(reward));

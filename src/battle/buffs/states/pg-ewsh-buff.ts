@@ -8,8 +8,8 @@ export class PgEwshBuff extends StateBuff implements HooksOf<typeof BuffType.pge
   /** Weapon attacks of this round. */
   hitCount = 0;
 
-  /** How many come before the strong one stands in the row, whatever the giver says. */
-  get isFull(): boolean {
+  /** The present attack is the strong one. How many come before it stands in the row: no giver can change that. */
+  get isStrong(): boolean {
     return this.hitCount > rowValue(this.__skillBuff, 0);
   }
 }

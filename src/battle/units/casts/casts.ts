@@ -47,7 +47,7 @@ export function layCastBuffs(unit: CObject, skill: FSkillData): void {
   const { type, Id } = skill.__skill;
   if (type === SkillType.weapon) {
     const counted = unit.getBuffByType(BuffType.pgewsh);
-    if (counted) counted.hitCount = counted.isFull ? 0 : counted.hitCount + 1;
+    if (counted) counted.hitCount = counted.isStrong ? 0 : counted.hitCount + 1;
     unit.getBuffByType(57)?.exPgzsBuff();
   }
   if (type === SkillType.career) {

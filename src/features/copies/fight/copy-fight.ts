@@ -189,7 +189,7 @@ export class CopyHelper extends Component implements FightDriver {
   #reinforce(): void {
     const { ff, paramFight: rules } = this;
     const row = rules.baseCamp2?.find(([wave]) => wave === this.baseCampIndex);
-    ff.flushMonsterLevel = rules.level ?? 1;
+    ff.flushMonsterLevel = rules.level;
     ff.flushLR = rules.isAround ? 1 : 0;
     ff.curFlushData = row;
     ff.flushMonsterTime = row?.[1] ?? 0;

@@ -75,6 +75,7 @@ export class DungeonItem extends Component {
 
   override onLoad(): void {
     for (const event of changes) overallEventTarget.on(event, this.#changed, this);
+    // After `updateVo` of the same frame, which finds out whether the mode is open.
     for (const event of ['CopyEndEvent', 'updateDayAlarmClock'] as const)
       overallEventTarget.on(event, () => this.scheduleOnce(this.showNews), this);
   }

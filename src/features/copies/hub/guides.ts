@@ -8,8 +8,15 @@ import type { DungeonItem } from './dungeon-item';
 /** The player can't go on: he has no ticket. */
 const SKIPPED = 3;
 
-/** By mode, its guide, the step with which the home screen has led here (1), and the one after the tap; some go on there. */
-const guides: Record<number, { guide: GuideType; led?: number; next: number }> = {
+interface HubGuide {
+  guide: GuideType;
+  /** The step at which the home screen has led the player to the hub; 1 if nothing else is said. */
+  led?: number;
+  /** The step after his tap on the mode, where some guides go on. */
+  next: number;
+}
+
+const guides: Record<number, HubGuide> = {
   [FbId.tao]: { guide: GuideType.Guanzifuben, next: 2 },
   [FbId.towerDefend]: { guide: GuideType.towerDefend, led: 2, next: 3 },
   [FbId.tfSprite]: { guide: GuideType.TFGame, next: 3 },

@@ -33,8 +33,9 @@ export class CompareCard extends Component {
   equipname = ref(Label);
   part = ref(Label);
   level = ref(Label);
-  /** One for each. */
+  /** A row for each of the base attributes. */
   base = refs(StatsItem);
+  /** Holds the rows of all others. */
   rare = ref(Node);
   rareRow = ref(Prefab);
   baseLine = ref(Node);

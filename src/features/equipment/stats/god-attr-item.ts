@@ -21,7 +21,7 @@ export class GodAttrItem extends Component {
     this.arrow.active = next !== undefined;
   }
 
-  /** The same for soul stones. Where the values stand is up to the layout. */
+  /** For soul stones. The layout places the values. */
   updateUI4Enchanting(now: AttrPair, next?: AttrPair): void {
     this.updateUI(now, next);
   }
