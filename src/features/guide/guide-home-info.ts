@@ -171,7 +171,10 @@ export class GuideHomeInfo extends HomeGuide {
     const { opens, node, desId, when, goesOn, step = 1 }: Introduction = introductions[key];
     const isKnown = stepOf(key) > (goesOn ? 1 : 0);
     if (isKnown || !opens.every(isOpen) || when?.() === false) return false;
-    return pointAt(this[node], { desId, tapped: () => step && this.setData(key, step) });
+    const tapped = () => {
+      if (step > 0) this.setData(key, step);
+    };
+    return pointAt(this[node], { desId, tapped });
   }
 
   /** The first steps of all: out into the field, then the reward of the first task. */

@@ -18,7 +18,7 @@ export interface Introduction {
   when?: () => boolean;
   /** The step that the tap leads to has its own guide behind the place; until that has been followed, it all begins again. */
   goesOn?: boolean;
-  /** The step that the tap leads to, if it isn't the first. At 0 the place itself notes that the player has been there. */
+  /** The step that the tap stores, if it isn't the first. With 0 the place itself stores one once the player is there. */
   step?: number;
 }
 

@@ -36,7 +36,7 @@ type Status = (typeof Status)[keyof typeof Status];
 /** Of the activity calendar. */
 export const CALENDAR_ROW = 3;
 
-/** A member has signed up; the fight is over; the next one is that of today. */
+/** A member has signed up, the fight is over, or a new day has begun. */
 const news = ['GuildChallengeNewJoinNotify', 'GuildChallengeResultNotify', 'updateDayAlarmClock'] as const;
 
 /** When the guild fights its boss, who is with it, and the way into the fight. */
@@ -152,7 +152,7 @@ export class GuildBossClashView extends ViewObject {
 
   async #showFight(): Promise<void> {
     this.#wasOn = true;
-    // Who isn't in it can't have fallen.
+    // Whoever hasn't signed up is told so when he tries to enter.
     if (!this.isSigned) {
       this.#show(Status.fight, '进入战斗', '正在战斗');
       return;
@@ -199,13 +199,9 @@ export class GuildBossClashView extends ViewObject {
   /** Tells why, when the player can't go in. */
   async openFight(): Promise<boolean> {
     const util = this.ptyDataUtil;
-    if (!(await util.getData())) {
-      this.viewManage.showTips('进入BOSS场景失败');
-      return false;
-    }
-    const state = util.calculate();
-    const own = state.sims.find(({ player }) => player.uid === playerData.getPlayerId())?.player;
-    if (!own) {
+    const state = (await util.getData()) ? util.calculate() : undefined;
+    const own = state?.sims.find(({ player }) => player.uid === playerData.getPlayerId())?.player;
+    if (!state || !own) {
       this.viewManage.showTips('进入BOSS场景失败');
       return false;
     }

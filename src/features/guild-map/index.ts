@@ -43,11 +43,11 @@ async function fetchSeason(): Promise<void> {
   playerData.guild.gvgInfo = (await gameApi.gvgApi.getGvgInfo(false)) ?? season();
 }
 
-/** Until the first season of the server, which only its own guilds fight; below 0 once that has begun. */
+/** Days until the first season of the server, which only its own guilds fight; below 0 after its first day. */
 const daysToFirst = () =>
   sysData.sysCrossGVG.crossGVGMainConfg.singleServerActivation + 1 - getServerOpenDay();
 
-/** From the first to the last, 1 for Monday. They are known before the server has told of the season. */
+/** Days of the season in their order, 1 for Monday. They are known before the server has told of it. */
 function seasonDays(): number[] {
   const { duration, crossServerActivationDate } = sysData.sysCrossGVG.crossGVGMainConfg;
   const length = Math.ceil(duration / 24);
@@ -57,7 +57,7 @@ function seasonDays(): number[] {
   return Array.from({ length }, (_, i) => ((first - 1 + i) % 7) + 1);
 }
 
-/** The same without those of the next seven days on which the server is still too young. */
+/** Those of the next seven days: on a new server they may come before its first season. */
 const comingDays = (): number[] => seasonDays().filter(day => (day - getWeekDay() + 7) % 7 >= daysToFirst());
 
 function hoursOf(): string {

@@ -121,7 +121,7 @@ export class GuildAnswerTopic extends Component {
 
   // The sides
 
-  /** Until the time is up, for whom is still in. */
+  /** Until the time is up, unless the player is out. */
   get canAnswer(): boolean {
     return this.nodeTopic.active && this.nodeOption.active && this.nodeRight.active;
   }

@@ -20,7 +20,7 @@ export abstract class ShelfShop extends FullScreenView {
 
   protected abstract shelvesOf(goods: readonly ShopRow[]): ShopRow[][];
 
-  /** For goods that look different there. */
+  /** Where a shop shows its goods in another way, it changes their cells here. */
   protected dress(_cell: CommonShopItem): void {}
 
   override onLoad(): void {

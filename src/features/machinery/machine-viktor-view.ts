@@ -66,7 +66,7 @@ export class MachineViktorView extends AggSubActivityView {
     watchDots(this, this.setExchangeRed);
   }
 
-  /** Nobody knows how the round stands. */
+  /** Until the server has told how the round stands. */
   #clear(): void {
     clearExamples(this);
     for (const part of [this.content_machine, this.content_select, this.node_state]) part.active = false;
@@ -212,7 +212,7 @@ export class MachineViktorView extends AggSubActivityView {
     const answer = await machine.research(row.num);
     this.#isAsking = false;
     if (!this.valid) return;
-    // With rewards the next round begins.
+    // Rewards come at the end of a round: the next one can begin.
     if (!answer?.roundInfo.baseRate || answer.reward?.length) {
       this.refresh();
       return;

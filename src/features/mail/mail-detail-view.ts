@@ -76,7 +76,7 @@ export class MailDetailView extends ViewObject {
   }
 }
 
-/** Where nothing tells of all that is in it: what stands for it in the mailbox. */
+/** What is in a mail. If it has no list, that is the item which the mailbox shows for it. */
 function contentsOf({ rewards, showItemId = 0, showItemAmount = 0 }: Mail): readonly ItemChange[] {
   return rewards ?? (showItemId > 0 ? [{ itemId: showItemId, amount: showItemAmount }] : []);
 }

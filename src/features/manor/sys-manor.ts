@@ -74,7 +74,7 @@ export class SysManor {
     return Math.floor((this.cropOf(type)?.output[1] ?? 0) * this.#bonus(levels, ManorEffect.harvest, ofCard));
   }
 
-  /** Plots that a manor of this level has. The owner's card brings `more`, and with them all others of their level. */
+  /** Plots that a manor of this level has. With the owner's card `more` are open, and all that share a level with them. */
   plotsAt(level: number, more = 0): number {
     const openAt = (lv: number) => this.homeFincaRefs.filter(({ openLv }) => openLv <= lv).length;
     const count = Math.min(openAt(level) + more, this.homeFincaRefs.length);

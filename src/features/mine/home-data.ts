@@ -249,7 +249,7 @@ export class HomeData {
     if (await requestMineData()) this.updateSubscribe();
   }
 
-  /** Tells whoever reminds the player how it stands. */
+  /** Tells the reminder whether the pickaxes are full. */
   updateSubscribe(): void {
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.MINE)) return;
     const isDone = playerData.bag.getAmount(HammerId) > 0 && this.getCdTime() === 0;

@@ -28,7 +28,7 @@ function pieceName(type: number, chunk: number): string {
 }
 
 const BOX = 'item_hyhd_bx';
-/** Of the mineral: what is in the ground lies there in fragments, unless it is much. */
+/** Pictures of the mineral: fragments, or crystals where there is much of it. */
 const SHARDS = 'icon_suishi';
 const CRYSTALS = 'icon_zishuijin';
 const MANY = 100;

@@ -1,13 +1,14 @@
 import { Component } from '#engine/component';
 import type { Node } from '#engine/node';
 import { refs } from '#engine/refs';
-import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
+import { ParkVideo } from '#features/home-park/park-videos';
 import { gameApi, replyOf } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { sysData } from '#state/sys-data';
 import { dropItems, showPropSourceView } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
+import { watchVideo } from '#ui/widgets/video';
 import { BombId, DrillId, HammerId } from './items';
 import { ToolType } from './rules';
 import { ToolButton } from './tool-button';
@@ -51,7 +52,7 @@ export class MineTools extends Component {
     }
   }
 
-  /** The chosen one can do nothing where the finger is. */
+  /** Crosses out the chosen tool while it can do nothing where the finger is. */
   refuse(isRefused: boolean): void {
     for (const [i, button] of this.btn_tools.entries())
       button.refusal.active = isRefused && i === this.toolType;
@@ -61,10 +62,10 @@ export class MineTools extends Component {
     return this.btn_tools[tools.findIndex(({ item }) => item === itemId)]?.node;
   }
 
-  async onclickTool(_event: unknown, tool: string): Promise<void> {
+  onclickTool(_event: unknown, tool: string): void {
     const chosen = Number(tool) as ToolType;
     if (playerData.bag.getAmount(tools[chosen]!.item) === 0) {
-      await this.#watchVideo(chosen);
+      this.#watchVideo(chosen);
       return;
     }
     playerData.homeData?.setToolType(chosen);
@@ -72,19 +73,19 @@ export class MineTools extends Component {
   }
 
   /** Brings some of a tool. */
-  async #watchVideo(tool: ToolType): Promise<void> {
+  #watchVideo(tool: ToolType): void {
     const { item, kind, counter, ads } = tools[tool]!;
     if (playerData.cycle.getCysNum(counter) >= sysData.sysHome.homeConfigRef[ads]) {
       showPropSourceView(item, false);
       return;
     }
-    const hasSeen = await watchVideo(ParkVideo.mine);
-    viewManage.showTips(hasSeen ? '广告观看完成' : '广告播放失败！');
-    if (!hasSeen) return;
-    const reply = replyOf(await gameApi.homeApi.onWatchAdsReward(kind));
-    if (!reply) return;
-    void playerData.bag.resultData(reply.reward);
-    playerData.cycle.countUp(counter);
-    if (this.valid) dropItems(reply.reward, this.btn_tools[tool]!.node);
+    watchVideo(ParkVideo.mine, async () => {
+      viewManage.showTips('广告观看完成');
+      const reply = replyOf(await gameApi.homeApi.onWatchAdsReward(kind));
+      if (!reply) return;
+      void playerData.bag.resultData(reply.reward);
+      playerData.cycle.countUp(counter);
+      if (this.valid) dropItems(reply.reward, this.btn_tools[tool]!.node);
+    });
   }
 }

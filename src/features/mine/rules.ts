@@ -15,7 +15,7 @@ export type MineType = (typeof MineType)[keyof typeof MineType];
 
 export const COLUMNS = 6;
 export const ROWS = 8;
-/** The last row only shows what comes: fingers reach those above it. */
+/** The last row only shows what comes next: no tool can be aimed at it. */
 export const TOUCHED_ROWS = 7;
 /** Rewards below this are boxes of an event. */
 export const FIRST_ITEM = 1000;
@@ -71,9 +71,9 @@ export function getBombCellList(x: number, y: number): [x: number, y: number][] 
   return area.filter(([cx, cy]) => cx >= 1 && cx <= COLUMNS && cy >= 1 && cy <= ROWS);
 }
 
-/** Of requests. */
+/** Tools, as requests name them. */
 export const Tool = { bomb: 1, drill: 2 } as const;
 
-/** In the order of the buttons. */
+/** Tools, in the order of their buttons. */
 export const ToolType = { drill: 0, hammer: 1, bomb: 2 } as const;
 export type ToolType = (typeof ToolType)[keyof typeof ToolType];

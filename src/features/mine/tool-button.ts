@@ -20,7 +20,7 @@ export class ToolButton extends Component {
   /** What a video brings, and how many are left of those of today. */
   addLb = ref(Label);
   adsLb = ref(Label);
-  watch: () => Promise<void> | void = () => {};
+  watch: () => void = () => {};
   #scale = 1;
 
   /** Without a video for now the tool takes the whole place. */
@@ -50,7 +50,7 @@ export class ToolButton extends Component {
     tween(this.plate).to(0.15, { scale }, 'quadOut').start();
   }
 
-  onclickVideo(): Promise<void> | void {
-    return this.watch();
+  onclickVideo(): void {
+    this.watch();
   }
 }

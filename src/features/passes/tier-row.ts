@@ -29,14 +29,17 @@ export interface TierRewards {
 const isLeft = ({ isReached, bought, taken }: TierRewards) =>
   isReached && (ownedTiers(bought) & ~taken) !== 0;
 
-/** What each list was last scrolled to: the step or war order, and the goals that were reached. */
+/** Where each list was last scrolled to: what it held then, and how many goals were reached. */
 const sought = new WeakMap<XScrollView, string>();
 
-/** Fills a list, and brings the goals that were reached last into sight. `addLast` adds what else stands below. */
+/**
+ * Fills a list, and brings the goals that were reached last into sight. `contentId` differs for each war order or step of a
+ * fund that the list can hold; `addLast` adds what else stands below.
+ */
 export function showTiers(
   list: XScrollView,
   prefab: Prefab,
-  of: number,
+  contentId: number,
   rows: readonly TierRewards[],
   addLast?: () => void,
 ): void {
@@ -44,7 +47,7 @@ export function showTiers(
   addLast?.();
   const reached = rows.filter(({ isReached }) => isReached).length;
   // Who reads elsewhere is not disturbed by each new point.
-  const place = `${of} ${reached}`;
+  const place = `${contentId} ${reached}`;
   if (sought.get(list) === place) return;
   sought.set(list, place);
   const share = reached / rows.length;

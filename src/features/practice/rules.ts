@@ -4,7 +4,7 @@ import type { PracticeDecoration } from '#messages/records/practice';
 
 /** So long a halo practises. */
 export const LONGEST = 8 * 3600;
-/** Whether one that has begun then earns nothing more. */
+/** Whether a halo that began then has practised as long as it can. */
 export const isOver = (begun: number, now: number): boolean => begun > 0 && begun + LONGEST <= now;
 /** After so much practice in one day a halo earns half. */
 export const TIRED = 12 * 3600;

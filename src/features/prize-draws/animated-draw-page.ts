@@ -51,7 +51,7 @@ export abstract class AnimatedDrawPage extends TimedPage {
     this.refresh();
   };
 
-  /** The page has presented the great prizes among the others. */
+  /** Without the great prizes, which the page itself has presented. */
   protected showWon({ reward }: Drawn): void {
     showCommonReward(reward);
   }

@@ -103,8 +103,10 @@ export class ActivityRankPromoteGift extends Component {
     const { info, aInfo } = this;
     if (!info || activityId !== aInfo?.id) return;
     const isKnown = playerData.actRankPromote.getActMsgVo(activityId) !== undefined;
-    const gifts = (isKnown && sysData.sysActRankPromote.getRankPromoteGift(info.id)) || [];
-    this.content.showRows(gifts, ActivityRankPromoteGiftItem, (item, gift) => item.setData(gift, activityId));
+    const gifts = isKnown ? sysData.sysActRankPromote.getRankPromoteGift(info.id) : undefined;
+    this.content.showRows(gifts ?? [], ActivityRankPromoteGiftItem, (item, gift) =>
+      item.setData(gift, activityId),
+    );
   };
 
   /** Who has the first places. */

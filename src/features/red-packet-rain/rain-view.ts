@@ -21,7 +21,7 @@ import type { RainRound, RoundTimes } from './rows';
 /** Rewards that have room side by side. */
 const PAGE = 5;
 
-/** Where they stand on the bar. */
+/** Their places on the bar, as parts of its length. */
 const MARKS = [0.08, 0.28, 0.5, 0.71, 0.92];
 
 /** The list of rounds moves only once there is something to leave behind. */

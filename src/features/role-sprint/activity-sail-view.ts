@@ -19,7 +19,7 @@ import { ActivitySailHeroItem } from './activity-sail-hero-item';
 /** The first careers of the three families. */
 const heroes = [2, 11, 20];
 
-/** The tabs: gifts for all, and those of any other type, for the first who get so far. */
+/** The tab for a type of gifts: 0 for those that everybody gets, 1 for those that only the first get. */
 const pageOf = (type: number): number => (type === playerData.actSailData.typeId ? 0 : 1);
 
 /** Gifts for new heroes, and the careers that they can choose. */

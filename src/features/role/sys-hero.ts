@@ -103,7 +103,7 @@ export class SysHero extends TalentRules {
     return this.#careers.get(roleId);
   }
 
-  /** Of a series of looks, a career of that stage. The first career is of one series, but leads into all. */
+  /** The career of a stage in a series of looks. The first career belongs to one series, but leads into all of them. */
   findByStageList(stage: number, aspectSeries: number): HeroRow | undefined {
     const series = this.list.filter(row => row.aspectSeries === aspectSeries);
     return [...series, ...series.flatMap(({ id }) => this.#wayTo(id))].find(row => row.stage === stage);

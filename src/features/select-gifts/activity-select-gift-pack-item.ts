@@ -35,7 +35,7 @@ export class ActivitySelectGiftPackItem extends Component {
       },
     };
     this.pack.init(row, isSoldOut);
-    // The shop may leave the count to the activity.
+    // The shop doesn't count what activities sell.
     if (!isFree(row))
       this.pack.txt_limit.text = limitText(row, playerData.selectGiftPackData.getBuyNum(row.id));
   }

@@ -14,7 +14,7 @@ import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { DayState } from './days';
 
-/** Seconds. */
+/** Seconds for which a view that opened by itself can't be closed. */
 const STAYS = 2;
 
 const stateOf = (day: number): TaskState => {

@@ -71,10 +71,7 @@ export class SkillMainView extends FullScreenView {
     playerData.skill.checkSkill();
     this.skilllist = sysSkill.getSkillActive1(playerData.getRoleId());
     // Of some grades there are no skills.
-    for (const [i, { node }] of this.toggle_list.entries()) {
-      this.updatePartSkillList(i + 1);
-      node.active = this.partSkillList.length > 0;
-    }
+    for (const [i, { node }] of this.toggle_list.entries()) node.active = this.#skillsOn(i + 1).length > 0;
     this.updatePartSkillList(ALL);
     this.initView();
   }
@@ -101,9 +98,13 @@ export class SkillMainView extends FullScreenView {
 
   updatePartSkillList(tab: number): void {
     this.curPage = tab;
+    this.partSkillList = this.#skillsOn(tab);
+  }
+
+  #skillsOn(tab: number): number[][] {
     const grade = grades[tab - 1];
     const qualities = grade && sysData.sysEquip.getSKillQualitys(grade);
-    this.partSkillList = qualities ? this.getSkillList(qualities) : [...this.skilllist];
+    return qualities ? this.getSkillList(qualities) : [...this.skilllist];
   }
 
   getSkillList(qualities: readonly number[]): number[][] {

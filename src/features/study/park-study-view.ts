@@ -3,7 +3,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { pointAt } from '#features/guide/guide-mask';
-import { ParkVideo, watchVideo } from '#features/home-park/watch-video';
+import { ParkVideo } from '#features/home-park/park-videos';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { audioManage } from '#state/audio-manage';
 import { watchDots } from '#state/dots';
@@ -21,6 +21,7 @@ import { countDown, stopClock } from '#ui/kit/count-down';
 import { Price } from '#ui/kit/price';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
+import { watchVideo } from '#ui/widgets/video';
 import { effectText } from './effect-text';
 import { StudyNodeState } from './study-data';
 import { StudyTree } from './study-tree';
@@ -45,7 +46,7 @@ export class ParkStudyView extends FullScreenView {
   unlocknode = ref(Node);
   needTime = ref(Label);
   yjbtn = ref(Price);
-  /** Another talent is studied. */
+  /** In place of `yjbtn` while another talent is studied. */
   maskbtn = ref(Price);
   maxbtn = ref(Node);
   studynode = ref(Node);
@@ -134,7 +135,7 @@ export class ParkStudyView extends FullScreenView {
     this.needTime.node.active = state !== running && state !== max;
     this.needTime.text = `研究时间：${timeConvert(study.getTalentNeedTime(id))}`;
     const next = sysData.sysHome.getTalentLvCfg(id, level + 1);
-    for (const button of next ? [this.yjbtn, this.maskbtn] : []) button.show(...next!.consume, false);
+    if (next) for (const button of [this.yjbtn, this.maskbtn]) button.show(...next.consume, false);
     if (state === lock) this.locklabel.text = this.#lockText;
     if (state === running) this.#showTimer();
     else stopClock(this.timelabel);
@@ -183,19 +184,20 @@ export class ParkStudyView extends FullScreenView {
     this.viewManage.showTips('正在研究中');
   }
 
-  async onclickVideo(): Promise<void> {
+  onclickVideo(): void {
     if (playerData.cycle.getCysNum(Day0_homeTalent) >= sysData.sysHome.homeConfigRef.adNum)
       this.viewManage.showTips('广告次数不足');
-    else if (cvSdk.checkSkipAD()) await this.#watch();
+    else if (cvSdk.checkSkipAD()) this.#watch();
     else
       this.viewManage.open(DRD.window.confirmwindow, view =>
-        view.init('每次观看广告后,可加速科技30分钟', () => void this.#watch(), '提示'),
+        view.init('每次观看广告后,可加速科技30分钟', () => this.#watch(), '提示'),
       );
   }
 
-  async #watch(): Promise<void> {
-    if (!(await watchVideo(ParkVideo.study))) this.viewManage.showTips('广告播放失败');
-    else if ((await this.#study.hasten()) && this.valid) this.init();
+  #watch(): void {
+    watchVideo(ParkVideo.study, async () => {
+      if ((await this.#study.hasten()) && this.valid) this.init();
+    });
   }
 
   onclickTickets(): void {

@@ -68,9 +68,9 @@ export function askToPay(
 function showShortage(itemId: number, isAgain: boolean): void {
   const [source] = placesFor(itemId);
   viewManage.showTips(`${nameOf(itemId)}不足`);
-  if (itemId !== GOLD) {
-    if (!isAgain) showPropSourceView(itemId);
-  } else if (source) confirmByTips(Question.getGold, () => sysData.sysFuncOpen.goHome(source.openId));
+  if (itemId === GOLD && source)
+    confirmByTips(Question.getGold, () => sysData.sysFuncOpen.goHome(source.openId));
+  if (itemId !== GOLD && !isAgain) showPropSourceView(itemId);
 }
 
 let isDrawing = false;

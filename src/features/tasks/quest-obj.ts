@@ -93,7 +93,7 @@ export class QuestObj extends QuestList {
     this.track.bar.progress = Math.min(1, this.share(points, steps));
   }
 
-  /** Of the bar; more than 1 fills it. */
+  /** How much of the bar is full; it ends at 1. */
   protected share(points: number, _steps: readonly TrackStep[]): number {
     return points / ALL_POINTS;
   }
@@ -113,7 +113,7 @@ function stepOf(chest: TaskRow): TrackStep & { taskId: number } {
 export class QuestObjWeek extends QuestObj {
   protected override readonly round = rounds.week;
 
-  /** Each chest has an equal part of the bar, with the points that it takes at the end. */
+  /** Each chest stands at the end of an equal part of the bar. */
   protected override share(points: number, steps: readonly TrackStep[]): number {
     const last = Math.max(
       0,

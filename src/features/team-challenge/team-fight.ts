@@ -109,7 +109,7 @@ export class ActivityTCTeamFight extends Component {
 
   // Rounds
 
-  /** As many as the server has said; who comes stands in the record of each. */
+  /** One for each round that the server has announced. Who comes then, the record of the round tells. */
   get #rounds(): (number | [])[] {
     const chapters = this.#view.diffChapterList;
     return Array.from({ length: this.baseCampMax }, (_, i) => chapters[i]?.monster[0] ?? []);
@@ -212,32 +212,26 @@ export class ActivityTCTeamFight extends Component {
     }
     fight.copyFightView.isStartTime = true;
     const isAlive = fight.ff.A.some(({ rid }) => rid === playerData.getPlayerId());
-    if (!isAlive) {
-      await this.#select(fight, 0);
-      return;
-    }
-    const offered = this.getSelectBuffs();
+    const offered = isAlive ? this.getSelectBuffs() : [];
     if (offered.length === 0) {
-      if (await this.#select(fight, 0)) this.#fail();
+      await this.#select(fight, 0, isAlive);
       return;
     }
     const { choice } = fight.copyFightView;
     choice.selectCb = (buff, _quality, chosen) => {
       if (buff) this.#showChosen(fight, buff);
-      void this.#select(fight, offered.find(row => row === chosen)?.id ?? 0).then(isOver => {
-        if (isOver) this.#fail();
-      });
+      void this.#select(fight, offered.find(row => row === chosen)?.id ?? 0);
     };
     choice.init(offered);
   }
 
-  /** Answers whether the run is over, which is for those to say who still fight. */
-  async #select(fight: CopyHelper, buffId: number): Promise<boolean> {
+  /** The answer may be that the run is over. Whoever has fallen leaves it to the others to end it. */
+  async #select(fight: CopyHelper, buffId: number, isAlive = true): Promise<void> {
     fight.copyFightView.tipsLabel.text = WAITING;
     const { activityId } = this;
     const body = { activityId, buffId, level: this.baseCampIndex + 1 };
     const reply = await untilHeard(fight, () => gameApi.request(this.#view.routeSelectBuff, body));
-    return !!reply?.reason;
+    if (reply?.reason && isAlive) this.#fail();
   }
 
   /** Nothing is offered twice. */

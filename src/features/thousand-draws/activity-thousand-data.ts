@@ -73,7 +73,7 @@ export class ActivityThousandData {
     return data;
   }
 
-  /** Takes a milestone or a gift, keeps and shows it. After a refusal there is neither a call nor a record. */
+  /** Takes a milestone or a gift, keeps and shows it. After a refusal `callback` isn't called, and there is no record. */
   async getThousandGift(
     actId: number,
     index: number,

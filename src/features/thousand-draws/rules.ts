@@ -9,11 +9,11 @@ export const stageNumber = (stageId: number): number => stageId - BEFORE_FIRST;
 export const playsUpTo = (rounds: readonly RoundRow[], round: number): number =>
   rounds.reduce((sum, row) => sum + (row.round <= round ? row.reward.length : 0), 0);
 
-/** Stage rewards that a round has brought on reaching a stage, which it counts from one of its own. */
+/** Stage rewards that a round brings up to a stage. Each round begins to count at a stage of its own. */
 const earnedIn = ({ levelFirst, level }: RoundRow, stageId: number): number =>
   Math.max(0, Math.floor((stageNumber(stageId) - levelFirst) / level));
 
-/** With those of the rounds before it. */
+/** The same with those of the rounds before it. */
 export const earnedAt = (rounds: readonly RoundRow[], row: RoundRow, stageId: number): number =>
   Math.min(playsUpTo(rounds, row.round), playsUpTo(rounds, row.round - 1) + earnedIn(row, stageId));
 

@@ -8,7 +8,7 @@ export class ActivityTitlesItem extends TaskItem {
 
   override setData(task: TaskRow, tapped: () => unknown): void {
     super.setData(task, tapped);
-    // It tells the state also where a tap leads nowhere.
+    // The button also tells the state of tasks that lead nowhere; then it is grey.
     this.ingNode.active = !this.getNode.active;
     setNodeGray(this.ingNode, this.maskNode.active || !task.gobuttonListid);
   }

@@ -39,7 +39,7 @@ export class OccupationPVPHelper {
     return true;
   }
 
-  /** At once, whatever goes on there. */
+  /** Ends a fight at once, whatever goes on in it. */
   static endFight(field: FF, record: FightRecord, hidesResult = false): void {
     endDuel(field, winSide => OccupationPVPHelper.#ended(record, winSide, hidesResult));
     OccupationPVPHelper.#over?.();

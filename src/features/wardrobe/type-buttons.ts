@@ -40,14 +40,15 @@ export class ImageDressBtnItem extends Component {
   }
 
   showWorn(): void {
-    const slot = this.data && slots[this.data.id];
+    const type = this.data?.id;
+    const slot = type && slots[type];
     if (!slot) return;
     const worn = slot.worn();
     const look = worn ? slot.looks().find(({ id }) => id === worn) : undefined;
     this.seat.quality = look?.quality ?? 0;
     this.seat.icon.node.opacity = look ? 255 : 110;
-    if (look && this.data) void setSprite(this.seat.icon, pictureOf(this.data.id, look));
-    else this.seat.icon.frame = this.signs[this.data!.id - 1] ?? null;
+    if (look) void setSprite(this.seat.icon, pictureOf(type, look));
+    else this.seat.icon.frame = this.signs[type - 1] ?? null;
   }
 
   setRedActive(): void {

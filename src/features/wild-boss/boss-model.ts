@@ -31,7 +31,7 @@ const rowOf = (monsterId: number) =>
     sysData.sysMonster.findMonsterById(monsterId)?.modle ?? '',
   );
 
-/** The same for the list, which has a place of its own for each, and with the way in which it comes. */
+/** The same for the list, where each boss has a place and a size of its own and shows how it comes. */
 export async function updateWildBossModel(monsterId: number, holder: Node): Promise<void> {
   const model = await showBoss(monsterId, holder);
   const row = rowOf(monsterId);

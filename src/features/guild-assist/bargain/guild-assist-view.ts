@@ -75,7 +75,7 @@ export class GuildAssistView extends HalfFullScreenView {
     return guildAssist.getAssistBuyRed() || guildAssist.getAssistHelpRed();
   }
 
-  /** Where something waits; with `keeps` the player stays where he is unless that is a bargain. */
+  /** Opens the page where something waits. With `keeps` the player stays where he is, unless a bargain waits. */
   getDefaultPage(keeps = false): void {
     const isGoodsRed = playerData.guildAssist.getGoodsRed();
     this.#showDots();

@@ -43,7 +43,7 @@ export class PtyFight extends Component {
   #startTime = 0;
   #isOver = false;
 
-  /** Nobody leaves before it runs. */
+  /** Nobody can leave before the boss is there. */
   override onLoad(): void {
     this.node.parent!.getComponentInChildren(CopyFightView)!.setCanLeave(false);
   }
@@ -74,8 +74,8 @@ export class PtyFight extends Component {
   }
 
   /**
-   * He looks and fights as he did when it began, with the attributes of now. Each blow that he takes shows what the fight
-   * has cost him since the last one, and not what it would cost him here.
+   * He has the looks and skills with which the guild's fight began, and the attributes that he has now. Each blow that he
+   * takes shows what the fight has cost him since the last one, and not what it would cost him here.
    */
   #lendStrength(hero: CObject | null): void {
     const own = this.getMySim();
@@ -138,7 +138,7 @@ export class PtyFight extends Component {
     if (!fight?.valid || fight.ff.pause) return;
     const { bossLevel, bossHp } = this.calculateResult;
     this.calculateResult = this.ptyDataUtil.calculate();
-    // After his last level he rises again, which nobody needs to watch.
+    // Beaten at his last level, the boss begins that one anew. Nobody needs to watch it.
     if (this.calculateResult.bossLevel === bossLevel && this.calculateResult.bossHp > bossHp) {
       this.fightEnd();
       return;
@@ -183,7 +183,7 @@ export class PtyFight extends Component {
   }
 }
 
-/** False when the fight cannot be loaded. `own` is the player, who stands there alone. */
+/** False when the fight cannot be loaded. `own` is the player as he signed up; no other member is shown. */
 export async function showClash(seconds: number, util: PtyDataUtil, own: ClashFighter): Promise<boolean> {
   const { uid: id, name, roleType: role_type, skins, skills } = own;
   let shown: PtyFight | null = null;

@@ -22,7 +22,7 @@ export class GvgEntance extends Component {
   /** The server has told of a season; otherwise it is asked again when the player comes home. */
   isCheck = false;
   #season: SeasonInfo = {};
-  /** It has not ended yet: its ranking shows once, also when the server calls it open for a moment longer. */
+  /** Its ranking is still to be shown: once, though the server may call the season open for a moment longer. */
   #isRunning = false;
   /** When it ends, or the server is asked for the next one; in server seconds. */
   #due = Infinity;

@@ -16,7 +16,7 @@ const prompts = ['加入此路', '放置神器'];
 
 /** One side of a road: its flag with how many stand there, and the heads of the first ones. */
 export class GuildWarFlagItem extends Component {
-  /** Hidden while the marker between both sides says it, unless the arrow points there. */
+  /** Hidden while the marker between both sides says it, unless the arrow points at it. */
   count = ref(Node);
   num = ref(Label);
   arrow = ref(Node);

@@ -252,7 +252,7 @@ export class GuildWarScene extends FullScreenView {
     else this.updateArrowVisible(false);
   }
 
-  /** The one on the player's own road always stays. */
+  /** The arrow on the player's own road always stays. */
   updateArrowVisible(isShown: boolean): void {
     for (const [i, flag] of this.blueList.entries())
       flag.setVisible(isShown || i + 1 === this.embattleData?.my_road);

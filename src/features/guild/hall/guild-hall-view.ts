@@ -102,8 +102,8 @@ export class GuildHallView extends ViewObject {
     if (guildId) this.data = await guild.getOtherGuilddata(guildId);
     else {
       await guild.initselfdata(true);
-      // When the server refuses, it shows as it was last known.
-      this.data = guild.guilddata?.memberList && guild.guilddata;
+      // When the server refuses, the guild shows as it was last known, if its members are.
+      this.data = guild.guilddata?.memberList ? guild.guilddata : undefined;
     }
     this.pos = guildId ? __GuildPosType.cy : guild.getSelfPos();
     if (!this.valid) return;

@@ -17,7 +17,7 @@ export class HaloUpgradeSuccess extends ViewObject {
   initView(level: number): void {
     const { sysHalo } = sysData;
     const next = sysHalo.getNormalInfoByLv(level + 1);
-    // Nothing comes before the first level, which stands for itself.
+    // There is none before the first level: then only that one shows.
     const before = sysHalo.getNormalInfoByLv(level) ?? next;
     if (!before) return;
     const after = before === next ? undefined : next;

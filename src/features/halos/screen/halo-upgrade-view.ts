@@ -107,25 +107,26 @@ export class HaloUpgradeView extends HaloPage {
     this.next_stage_node.active = false;
     this.next_halo.active = false;
     showGains(this.item_list, [], []);
-    const { HaloUpgrade: item } = sysData.sysHalo.haloParameter;
-    this.owned.init(item, false);
-    this.owned.clicked = () => this.onclickTips();
-    for (const button of [this.btn_oneLev, this.btn_multiLev]) button.show(item, 1, false);
+    this.#showMaterial(1);
   }
 
   #showCosts({ exp }: HaloUpgradeRow, canRise: boolean): void {
-    const { HaloUpgrade: item } = sysData.sysHalo.haloParameter;
     const { n_exp = 0 } = playerData.haloData.sHaloData;
-    const held = playerData.bag.getAmount(item);
     this.progress.progress = canRise ? n_exp / exp : 1;
     this.txt.text = canRise ? `${n_exp}/${exp}` : 'MAX';
     this.btnNode.active = canRise;
     this.txt_max.active = !canRise;
+    this.#showMaterial(exp - n_exp);
+    showRedPoint(this.btn_multiLev.node, playerData.haloData.getUpLvRedPoint());
+  }
+
+  /** `needed` is what the next level takes. The second button spends as much of it as the player has. */
+  #showMaterial(needed: number): void {
+    const { HaloUpgrade: item } = sysData.sysHalo.haloParameter;
     this.owned.init(item, false);
     this.owned.clicked = () => this.onclickTips();
     this.btn_oneLev.show(item, 1, false);
-    this.btn_multiLev.show(item, Math.max(1, Math.min(held, exp - n_exp)), false);
-    showRedPoint(this.btn_multiLev.node, playerData.haloData.getUpLvRedPoint());
+    this.btn_multiLev.show(item, Math.max(1, Math.min(playerData.bag.getAmount(item), needed)), false);
   }
 
   /** The look of a class, whatever the level is. */

@@ -133,7 +133,7 @@ export class HolyEquipItem extends Component {
     this.selfLv.text = level > 0 ? String(level) : '';
   }
 
-  /** `effect` is what counts of the level. */
+  /** For a piece of another player; `effect` is how much of the level counts for it. */
   setOtherSelfStrengthLv(level: number, effect = level): void {
     this.setSelfStrengthLv(effect);
   }

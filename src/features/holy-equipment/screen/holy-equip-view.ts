@@ -116,7 +116,7 @@ export class HolyEquipView extends FullScreenView {
 
   initTab(tab: number): void {
     const isOpen = tab !== Tab.refine || sysData.sysFuncOpen.IsOpenFunction(Functions.REFINING, true);
-    // What is chosen for refining is for one piece, and no material for strengthening, nor the other way round.
+    // Refining and strengthening keep what is chosen in the same place, but it means something else to each.
     if (isOpen && [this.selectTab, tab].includes(Tab.refine)) playerData.holyEquipData.clearChoice();
     if (isOpen) this.selectTab = tab;
     this.toggles[this.selectTab - 1]!.checked = true;

@@ -242,7 +242,7 @@ export class HolyStrengthPage extends HolyPage {
       const [weakId, strongId] = stoneIds();
       const worth = stoneWorth();
       const [weak, strong] = stonesFor(need, held, worth);
-      // The server expects the weak ones also where there are none, and the strong ones where those don't suffice.
+      // The server expects the weak stones even if there are none, and the strong ones only if the weak don't suffice.
       const costList = { [weakId]: weak, ...(weak * worth[0] < need && { [strongId]: strong }) };
       const body = { pos: this.position, costList };
       return this.#send(async () =>

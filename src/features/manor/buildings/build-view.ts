@@ -3,7 +3,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
-import { ParkVideo } from '#features/home-park/watch-video';
+import { ParkVideo } from '#features/home-park/park-videos';
 import { formatMinute } from '#startup/c-util';
 import { gameApi, replyOf } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -32,9 +32,7 @@ const effectNames: Record<ManorEffect, string> = {
 
 const NOTHING = '-';
 
-type Effect = BuildingLevelRow['effect'][number];
-
-const effectValue = ([, , value]: Effect, kind: number): string =>
+const effectText = (kind: number, value: number): string =>
   kind === PERCENT ? `${Math.floor(value)}%` : String(value);
 
 /** A house of the manor: what it gives, and its next level. */
@@ -101,9 +99,13 @@ export class BuildView extends ViewObject {
     const raised = next?.attr[0]?.[1];
     const name = sysData.sysEquip.fingAttrId(id)?.name ?? '';
     attribute!.init(name, revealNum(id, value), raised === undefined ? NOTHING : revealNum(id, raised));
-    const [now, then] = [effect[0]!, next?.effect[0]];
-    const [of, kind] = now;
-    power!.init(effectNames[of], effectValue(now, kind), then ? effectValue(then, kind) : NOTHING);
+    const [of, kind, now] = effect[0]!;
+    const then = next?.effect[0]?.[2];
+    power!.init(
+      effectNames[of],
+      effectText(kind, now),
+      then === undefined ? NOTHING : effectText(kind, then),
+    );
     for (const item of this.buildAttrItems) item.arrow.active = next !== undefined;
   }
 

@@ -24,7 +24,7 @@ import { ReapingItem } from './reaping-item';
 const RISING = 0.45;
 /** With which thieves dig. */
 const SHOVEL = 'md_tiechan';
-/** The family of careers that takes its staffs along. */
+/** A family of careers. */
 const MAGES = 2;
 
 /** A plot of a manor, the player's own or another's. */
@@ -164,7 +164,7 @@ export class GroundItem extends Component {
 
   async getThiefRoleMedel({ roleType = 1, skins }: ManorCell): Promise<void> {
     const look = PlayerData.getOtherPlayerModel(roleType, skins);
-    // Of the others the arms would be in the way.
+    // Thieves need their hands for the shovel. Only the staffs of mages aren't in the way.
     const weapon = sysData.sysHero.getRoleCareerById(roleType) === MAGES ? look.weapon : '';
     const path = DRD.model.role + look.model;
     const node = await loadUIRoleModel(path, weapon, null, this.thiefMedel, 0, SHOVEL);

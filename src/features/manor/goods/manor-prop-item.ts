@@ -12,7 +12,7 @@ const GAIN = '#47f120';
 const LOSS = '#fb3939';
 const RISE = 20;
 
-/** How much the player has of something for his manor. What comes and goes shows over the count, which then follows. */
+/** How much the player has of something for his manor. A change shows above the count, which then follows. */
 export class ManorPropItem extends Component {
   cell = ref(ItemCell);
   addAmount = ref(Label);

@@ -1,7 +1,7 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
-import { ParkVideo } from '#features/home-park/watch-video';
+import { ParkVideo } from '#features/home-park/park-videos';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';

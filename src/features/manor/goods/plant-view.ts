@@ -1,5 +1,5 @@
 import { ref, refs } from '#engine/refs';
-import { ParkVideo } from '#features/home-park/watch-video';
+import { ParkVideo } from '#features/home-park/park-videos';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';

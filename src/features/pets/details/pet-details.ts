@@ -21,7 +21,7 @@ export class PetDetails extends FullScreenView {
   petView: Companion | null = null;
   petData: PetRow | null = null;
   petIndex = -1;
-  /** Of a pet that is only to be looked at; null for the player's own. */
+  /** The star of a pet that is only looked at; null for the player's own pets. */
   #shownStar: number | null = null;
 
   init(pet: PetRow, index: number, page: Companion): void {

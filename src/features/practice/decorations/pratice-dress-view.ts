@@ -19,7 +19,7 @@ import { PraticeShelf } from './pratice-dress-item';
 
 const PER_SHELF = 3;
 
-/** Where the pictures of some kinds lie. */
+/** Folders of those kinds whose pictures have one of their own. */
 const folders: { [type in pratice_deco_type]?: string } = {
   [pratice_deco_type.stage]: 'wutai/',
   [pratice_deco_type.deco]: 'deco/',
@@ -116,7 +116,7 @@ export class PraticeDressView extends FullScreenView {
     this.showLb.text = isShown ? '取消展示' : '展示';
   }
 
-  /** As it stands in the room, if there is room for that. */
+  /** As large as it is in the room, or smaller if it doesn't fit. */
   async #showPicture(path: string): Promise<void> {
     await setSprite(this.dressIcon, path);
     if (!this.valid) return;

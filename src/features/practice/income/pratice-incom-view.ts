@@ -232,7 +232,7 @@ export class PraticeIncomView extends ViewObject {
     const { rid: room = 0, master: uid = 0, helpuid, mopen, pos = 0 } = this.pointVo;
     const own = playerData.getPlayerId();
     const { pratice } = playerData;
-    // On common floors everybody is on his own.
+    // On common floors nobody guards a halo or pays a master.
     const isOnFloor = !!pratice.commonPraticeData;
     if (!isOnFloor && helpuid === own) {
       this.viewManage.showTips('不能抢夺驻守是自己的玩家');

@@ -190,7 +190,7 @@ export class PraticeView extends FullScreenView {
   initGuide(): void {
     if (isPast(GuideStep.finished) || playerData.pratice.nowInRoomType !== RoomKind.own) return;
     const first = this.yard.items[0];
-    // Also with a guest there: the home screen would send him here again and again.
+    // A point that is taken, if only by a guest, ends the guide: the home screen would send him here again and again.
     if (first?.vo) pass(GuideStep.finished);
     else if (first && !isPast(GuideStep.begun))
       pointAt(first.node, { view: this, desId: GUIDE_TEXT, tapped: () => pass(GuideStep.begun) });

@@ -32,7 +32,7 @@ export class PraticeZhenItem extends Component {
     const row = sysData.sysHalo.getHaloAppearanceById(halo.mid ?? 0);
     this.node.active = !!row;
     if (!row) return false;
-    // What moves already goes on.
+    // A new model would begin its movement anew.
     if (this.cur_halo.mid !== halo.mid) void loadUItModel(`model/halo/${row.modle}`, this.effect);
     this.cur_halo = halo;
     this.nameTxt.text = row.name;

@@ -31,7 +31,7 @@ export class ShopIsOne extends Component {
   }
 }
 
-/** What goods with a bonus for the first purchase promise is over with it. */
+/** The row of the words on goods; 0 for none. What they promise for the first purchase is over with it. */
 export function subscriptOf({ id, super: subscript = 0, firstRewards = [] }: ShopRow): number {
   const isUsed = (firstRewards[0]?.length ?? 0) > 1 && playerData.shop.getNumBuyTotal(id) > 0;
   return isUsed ? 0 : subscript;

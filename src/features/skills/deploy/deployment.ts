@@ -6,7 +6,7 @@ import { viewManage } from '#ui/views/view-manage';
 
 export const LOCKED = '通关主线解锁更多技能';
 
-/** Skills of a career that is still to come wait for it. */
+/** Whether the hero's career can use the skill; if not, the player is told. He may have learnt it for a later one. */
 export function canFight(id: number): boolean {
   const row = sysData.sysSkill.findById(id);
   const isOwn = row !== undefined && sysData.sysSkill.isOwnCareer(row);

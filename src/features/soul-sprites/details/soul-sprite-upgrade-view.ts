@@ -40,7 +40,7 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
       if (level > 1) this.#celebrate();
       this.updateInfo();
     });
-    // The second one comes when the sprite has turned into another.
+    // `ChangeFuncIcon` comes when the sprite has turned into another.
     for (const event of ['BagItemChange', 'ChangeFuncIcon'] as const)
       on(event, () => this.scheduleOnce(this.updateInfo));
   }

@@ -38,7 +38,7 @@ export class SoulSpriteMainView extends FullScreenView {
   quatity2 = ref(QuantityItem);
   fightItems = refs(SoulSpriteSeatItem);
   bagNode = ref(Node);
-  /** In its place once there are more seats than it has room for. */
+  /** Takes the place of `bagNode` if there are more seats than fit. */
   bagList = ref(RowList);
   /** Until the next free calls. */
   timeNode = ref(Node);

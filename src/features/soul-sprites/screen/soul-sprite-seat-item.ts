@@ -59,7 +59,7 @@ export class SoulSpriteSeatItem extends Component {
   soulData: Seat = emptySeat(0);
   isOpen = false;
   soulMainView: SoulSpriteMainView | null = null;
-  /** That it scrolls with. */
+  /** The list in which the seat scrolls, if it does. */
   list: ScrollView | null = null;
   skin = 'skin_1';
   #shownId = 0;

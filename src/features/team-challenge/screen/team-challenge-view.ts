@@ -310,7 +310,7 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
     confirmByTips(BUY, () => void this.#buy(done), { values: [amount] });
   }
 
-  /** Once, however often the player taps: he may have wished not to be asked. */
+  /** One at a time: whoever no longer wants to be asked buys with each tap. */
   #buy = oneAtATime(async (done: () => void) => {
     const reply = await this.requestOption({ opt: Option.buy });
     if (!reply) return;

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -51,6 +52,20 @@ export class OccupationPVPChampion extends ContentPanel {
   };
 }
 
+/** A champion as he looks. Each page asks often, so he is only built anew once he looks different. */
+class ChampionFigure {
+  #shown = '';
+
+  show(holder: Node, { role_type = 1, skins }: PlayerShow): void {
+    const look = PlayerData.getOtherPlayerModel(role_type, skins);
+    const key = JSON.stringify(look);
+    if (key === this.#shown) return;
+    this.#shown = key;
+    holder.destroyAllChildren();
+    void loadUIRole(look, holder);
+  }
+}
+
 export class OccupationPVPChampionItem extends Component {
   comState = ref(CommonStateSwitch);
   txtName = ref(Label);
@@ -59,8 +74,7 @@ export class OccupationPVPChampionItem extends Component {
   txtCareer = ref(Label);
   nodeModel = ref(Node);
   occupation = 1;
-  /** Its figure, as it was built. */
-  #look = '';
+  readonly #figure = new ChampionFigure();
 
   override onLoad(): void {
     this.txtCareer.text = `${playerData.occupationPVPData.getRoleCareerName(this.occupation)}冠军`;
@@ -76,14 +90,10 @@ export class OccupationPVPChampionItem extends Component {
     const champion = data.getOccupationChampion(career);
     this.comState.state = champion ? SeatState.taken : SeatState.vacant;
     if (!champion) return;
-    const { name = '', fightScore, role_type = 1, skins } = champion;
+    const { name = '', fightScore } = champion;
     this.txtName.text = plainText(name);
     this.txtFight.text = scoreText(fightScore);
-    const look = PlayerData.getOtherPlayerModel(role_type, skins);
-    if (JSON.stringify(look) === this.#look) return;
-    this.#look = JSON.stringify(look);
-    this.nodeModel.destroyAllChildren();
-    void loadUIRole(look, this.nodeModel);
+    this.#figure.show(this.nodeModel, champion);
   }
 }
 
@@ -94,8 +104,7 @@ export class OccupationPVPCrossChampion extends ContentPanel {
   txtName = ref(Label);
   txtServer = ref(Label);
   txtFight = ref(Label);
-  /** Its figure, as it was built. */
-  #look = '';
+  readonly #figure = new ChampionFigure();
 
   override onShowContent(): Promise<void> {
     return this.reqInfo();
@@ -117,15 +126,11 @@ export class OccupationPVPCrossChampion extends ContentPanel {
     const champion = this.#champion;
     this.comState.state = champion ? SeatState.taken : SeatState.vacant;
     if (!champion) return;
-    const { name = '', serverName = '', fightScore, role_type = 1, skins } = champion;
+    const { name = '', serverName = '', fightScore } = champion;
     this.txtName.text = plainText(name);
     this.txtServer.text = `【${serverName}】`;
     this.txtFight.text = `战力：${scoreText(fightScore)}`;
-    const look = PlayerData.getOtherPlayerModel(role_type, skins);
-    if (JSON.stringify(look) === this.#look) return;
-    this.#look = JSON.stringify(look);
-    this.nodeModel.destroyAllChildren();
-    void loadUIRole(look, this.nodeModel);
+    this.#figure.show(this.nodeModel, champion);
   }
 
   touchModel(): void {

@@ -53,7 +53,7 @@ export class TDGameUICtrl extends Component {
   bossAtkTime = ref(Label);
   bossAtkTimePb = ref(ProgressBar);
   bossPanel = ref(Node);
-  /** What shakes in it. */
+  /** The part of `bossPanel` that shakes: the panel itself is placed by its column. */
   bossTimer = ref(Node);
   taskCtrl = ref(TDTaskCtrl);
   huntingBtn = ref(Node);
@@ -345,7 +345,7 @@ export class TDGameUICtrl extends Component {
   }
 }
 
-/** Around the middle of what holds it. */
+/** The node has to lie in the middle of its parent. */
 function shake(node: Node): void {
   tween(node)
     .by(0.03, { x: 5, y: -5 })

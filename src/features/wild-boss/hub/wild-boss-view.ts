@@ -162,7 +162,7 @@ export class WildBossView extends FullScreenView {
 
   /** Whose players meet here. */
   async onclickServerList(): Promise<void> {
-    // They are those who share the guilds' map.
+    // The same servers also share the guilds' map, which lists them.
     const reply = await gameApi.ask(GameRoute.cross_crossGVGHandler_getServerList, {});
     if (reply) showServers(reply.list);
   }

@@ -226,6 +226,7 @@ export class WildBossMapView extends FullScreenView {
       const [, step] = sysData.sysWildBoss.wildBossMainConfig.wildBossExpend;
       // After a broken connection the last one may still be there.
       this.#reborn?.close();
+      this.unschedule(this.#getUp);
       this.#reborn = view;
       view.rebornCb = () => this.valid && this.mapController.getUp();
       view.quitCb = () => this.valid && this.exit();

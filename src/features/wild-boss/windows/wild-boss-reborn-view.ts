@@ -24,7 +24,7 @@ export class WildBossRebornView extends ViewObject {
   /** He is up again. */
   rebornCb: (() => void) | null = null;
   quitCb: (() => void) | null = null;
-  /** The server doesn't let him up for his price. */
+  /** The server has refused to let him up. */
   refusedCb: (() => void) | null = null;
   /** What the server says of him: it may have let him up although its answer was lost. */
   isUp: () => boolean = () => false;

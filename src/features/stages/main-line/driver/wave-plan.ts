@@ -43,7 +43,7 @@ function sizeOf(setting: WaveSetting, isElite: boolean): number {
   return Math.min(isElite ? elites : USUAL_SIZE, monsterCount);
 }
 
-/** Nothing when boxes have held no more. */
+/** Nothing once all that boxes held is taken. */
 function takeDrop({ dropCounts, random }: WaveSetting): number | undefined {
   const kinds = Object.keys(dropCounts).map(Number);
   const kind = kinds[Math.floor(random() * kinds.length)];
