@@ -78,6 +78,8 @@ export class PlayerData extends SharedValues {
   isCloseEffect = false;
   isShake = true;
   curGuideId = 0;
+  /** With which pool the next view of summons or draws shall begin. */
+  guideSummonType = 0;
 
   #isReloading = false;
   /** Of guides, those of this login. */

@@ -12,7 +12,7 @@ import { sysData } from '#state/sys-data';
 import { Greeting, greetings } from '#ui/home/greetings';
 import { HomeView } from '#ui/home/home-view';
 import { HomeInfo } from '#ui/home/info/home-info';
-import { isSkipGuide, PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
+import { isSkipGuide, PET_POOL } from '#ui/home/info/weak-guides';
 import { HomeGuide } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { EquipView } from '../equipment/screen/equip-view';
@@ -210,7 +210,7 @@ export class GuideHomeInfo extends HomeGuide {
     if (stepOf(GuideType.Pet) >= 2 || !this.nodeShop?.activeInScene) return false;
     if (![Functions.SUMMON, Functions.PET_SUMMON].every(isOpen)) return false;
     if (playerData.pet.getIScheme().some(({ id }) => id > 0)) return this.#passOver(GuideType.Pet, 4);
-    summonGuide.guideSummonType = PET_POOL;
+    playerData.guideSummonType = PET_POOL;
     return pointAt(this.nodeShop, { desId: 109, tapped: () => this.setData(GuideType.Pet, 1) });
   }
 

@@ -9,7 +9,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { tellEnd } from '#ui/activities/activity-page';
-import { PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
+import { PET_POOL } from '#ui/home/info/weak-guides';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import type { PoolRow } from './rows';
 import { SummonSysView } from './summon-sys-view';
@@ -39,8 +39,8 @@ export class SummonNewView extends FullScreenView {
   init(type = 0): void {
     this.#pools = sysData.sysSummon.callpropTypeRef.filter(({ openType }) => openType === SCREEN);
     const open = this.#pools.filter(isOpen);
-    const wanted = type || summonGuide.guideSummonType;
-    summonGuide.guideSummonType = 0;
+    const wanted = type || playerData.guideSummonType;
+    playerData.guideSummonType = 0;
     this.#choose(open.find(pool => pool.type === wanted) ?? open[0] ?? this.#pools[0]!);
     this.scheduleOnce(() => this.#guide());
   }

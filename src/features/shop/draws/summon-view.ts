@@ -15,7 +15,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { loadUItModelByPet, setSprite, showRedPoint } from '#state/utils';
-import { PET_POOL, summonGuide } from '#ui/home/info/weak-guides';
+import { PET_POOL } from '#ui/home/info/weak-guides';
 import { PrizeCard } from '#ui/kit/prize-card';
 import { viewManage } from '#ui/views/view-manage';
 import { QuantityItem } from '#ui/widgets/quantity-item';
@@ -92,8 +92,6 @@ export class SummonView extends Component {
   toggles = refs(Toggle);
   panels = refs(DrawPanel);
   #type: DrawType = 1;
-  /** A guide leads to the pets once; from then on the page stays as the player leaves it. */
-  #wasLed = false;
 
   override onLoad(): void {
     overallEventTarget.on('ShopLookAdsRef', this.updateData, this);
@@ -110,8 +108,9 @@ export class SummonView extends Component {
 
   override onEnable(): void {
     this.init();
-    const isLed = summonGuide.guideSummonType === PET_POOL && !this.#wasLed;
-    this.#wasLed ||= isLed;
+    const isLed = playerData.guideSummonType === PET_POOL;
+    // Once: from then on the page stays as the player leaves it.
+    playerData.guideSummonType = 0;
     this.choose(isLed ? 2 : this.#type);
     this.scheduleOnce(() => this.guideMask());
   }

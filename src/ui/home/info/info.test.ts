@@ -17,7 +17,6 @@ import { tapButton } from '#tests/ui-scene';
 import { viewManage } from '../../views/view-manage';
 import { hasEntryDot } from '../side/entry-dot';
 import { chatLineOf } from './chat-line';
-import { summonGuide } from './weak-guides';
 
 let stage: HomeStage;
 
@@ -263,7 +262,7 @@ it('weak guides point at what is there, or open the function that helps', async 
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 0 });
   viewManage.guideMask = before;
   expect(pointed).toEqual(['技能', '召唤', '福利', '符文', '翅膀']);
-  expect([goHome.mock.calls, playerData.curGuideId, summonGuide.guideSummonType]).toEqual([
+  expect([goHome.mock.calls, playerData.curGuideId, playerData.guideSummonType]).toEqual([
     [[160_001]],
     99,
     2001,

@@ -78,8 +78,7 @@ const hiddenFunctions: Readonly<Record<number, FunctionOpenId>> = {
   21: Functions.ONLINE_REWARDS,
 };
 
-/** Shows that the summon view shall begin with pets. */
-export const summonGuide = { guideSummonType: 0 };
+/** Of the summon view. */
 export const PET_POOL = 2001;
 
 export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGuide): void {
@@ -92,7 +91,7 @@ export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGui
   const hidden = hiddenFunctions[guide];
   if (hidden && !sysData.sysFuncOpen.isOpenElseTell(hidden)) return;
   playerData.curGuideId = guide;
-  if (guide === 10) summonGuide.guideSummonType = PET_POOL;
+  if (guide === 10) playerData.guideSummonType = PET_POOL;
   const target = targets[guide]?.(home);
   if (!overlay || !target) return;
   overlay.clickCB = () => overlay.close();
