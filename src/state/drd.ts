@@ -407,7 +407,7 @@ const viewPaths = Object.fromEntries(VIEWS.map(key => [key, `view/${key}`])) as 
 export const DRD = {
   viewObject: {
     ...viewPaths,
-    machineViktorMap: 'view/machineViktorMap/',
+    machineViktorMap: 'view/activity/activity_machine_herald/map/',
     permisCardItemView: 'view/permisCardItemView/',
     wingLevelTileRes: 'view/wingLevelTileRes/',
   },

@@ -2,14 +2,21 @@ import { resources } from '#engine/bundles';
 import { Component } from '#engine/component';
 import { ModelView } from '#engine/motion/model';
 import { CCError } from '#startup/cc-log';
+import { DRD } from './drd';
+import { playerData } from './player-data';
+
+/** The path of a halo, in the quality that the player has chosen. */
+export const haloPath = (look: string): string => `${DRD.effect.halo}${look}${playerData.modelLevel}`;
+
+const within = (folder: string) => (look: string) => folder + look;
 
 /** Parts of a hero's model that carry something, and where the models for them lie. */
 const places = {
-  weapon: 'model/weapon/',
-  back: 'model/weapon/',
-  halo: 'model/halo/',
-  artifact: 'model/godequip/',
-  wing: 'model/wing/',
+  weapon: within('model/weapon/'),
+  back: within('model/weapon/'),
+  halo: haloPath,
+  artifact: within('model/godequip/'),
+  wing: within('model/wing/'),
 } as const;
 
 /** Dresses the hero's model on its node. A look is the name of a model; an empty one takes off what was worn. */
@@ -47,7 +54,7 @@ export class ModelObject extends Component {
       view?.wear(place, null);
       return;
     }
-    const model = await resources.load('model', places[place] + look);
+    const model = await resources.load('model', places[place](look));
     if (model instanceof Error) CCError(model.message);
     else if (this.valid && this.#wanted[place] === look) view?.wear(place, model);
   }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { BundleIndex } from '#engine/bundle-data';
 import { setTextImages } from '#engine/ui/text-images';
+import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { changeRows } from '#state/tables/table-rows';
@@ -44,40 +45,82 @@ test.each([
   expect(faults.join('\n')).toBe('');
 });
 
-/** What our tables name by its path, the real ones name within a folder of its kind. */
+/** Pictures that our tables name by their path, and the real ones within a folder of their kind. */
 const OWN_PICTURE = /^(?:emoji|big|skill|part|scene|kit)\//;
 
 /** Skins of figures that are single pictures here. */
-const SKINS = /^(?:dressSumRef\.model|haloElfRef\.modelSkin)$/;
+const SKIN = 'haloElfRef.modelSkin';
 
-/** Our tables with pictures that nobody has, each named after its column. */
-function withoutPictures(): Configuration {
+/** Folders that tables rely on beside those of `DRD`. */
+const OTHER_FOLDERS = [
+  'icon/',
+  'icon/pratice/deco/',
+  'model/godequip/',
+  'model/wing/',
+  'sprite/battle/',
+  'sprite/copyIcon/',
+];
+
+/** Columns whose pictures lie in several folders, by what the row is. */
+const OF_MANY_KINDS = new Set([
+  'attrRef.icon',
+  'dressSumRef.icon',
+  'guildFlagRef.image',
+  'itemRef.icon',
+  'skillRef.icon',
+]);
+
+const foldersOf = (value: unknown): string[] =>
+  typeof value === 'object' && value ? Object.values(value).flatMap(foldersOf) : [String(value)];
+
+/** The names of all that tables may name, without their folders. */
+async function assetNames(): Promise<Set<string>> {
+  const indexes = Object.keys(texts).filter(file => file.endsWith('/index.json'));
+  const found = indexes.flatMap(file => {
+    const { atlases = [], audio, models, prefabs, spines }: BundleIndex = JSON.parse(texts[file]!);
+    const frames = atlases.map(({ frames }) => frames);
+    return [audio, models, prefabs, spines, ...frames].flatMap(entries => Object.keys(entries ?? {}));
+  });
+  const named = found.filter(path => path.includes('/') && !path.startsWith('view/'));
+  return new Set(named.map(path => path.split('/').at(-1)!).filter(name => !/^\d+$/.test(name)));
+}
+
+/** Our tables with pictures, models and sounds that nobody has, each named "?" and its column and "?". */
+async function withoutAssets(): Promise<Configuration> {
+  const names = await assetNames();
+  const withMark = (value: unknown, mark: string): unknown => {
+    if (Array.isArray(value)) return value.map(part => withMark(part, mark));
+    return typeof value === 'string' && (OWN_PICTURE.test(value) || names.has(value)) ? mark : value;
+  };
   const tables = Object.entries(copyTables()).map(([name, table]: [string, object]) => {
     const { columns = [] } = knownColumns[name] ?? {};
-    const renamed = ([column, value]: [string, unknown]) =>
-      columns.includes(column) &&
-      typeof value === 'string' &&
-      OWN_PICTURE.test(value) &&
-      !SKINS.test(`${name}.${column}`)
-        ? [column, `?${name}.${column}`]
-        : [column, value];
+    const renamed = ([column, value]: [string, unknown]) => {
+      const place = `${name}.${column}`;
+      const isNamed = columns.includes(column) && place !== SKIN;
+      return [column, isNamed ? withMark(value, `?${place}?`) : value];
+    };
     return [name, changeRows(table, row => Object.fromEntries(Object.entries(row).map(renamed)))];
   });
   return Object.fromEntries(tables);
 }
 
-test('pictures of tables are looked for in the folders of their kinds', async () => {
-  sysData.init(withoutPictures());
+test('what tables name is looked for in the folder of its kind', async () => {
+  sysData.init(await withoutAssets());
   const play = await startPlay({ errors: /./ });
   // Texts name items as the tables do.
   setTextImages((_, found) => found(null));
   await play.run(1);
   for (const path of paths) {
-    if (SIGNS.test(path)) continue;
     await play.wait(openSample(path));
     await play.run(0.2);
   }
-  const asked = play.errors.flatMap(error => error.match(/[\w/]*\?\w+\.\w+/g) ?? []);
-  expect(new Set(asked).size).toBeGreaterThan(30);
-  expect([...new Set(asked.filter(path => !path.includes('/')))]).toEqual([]);
+  const asked = new Map<string, Set<string>>();
+  for (const [, folder = '', column = ''] of play.errors.join().matchAll(/no \w+ "([\w/]*)\?(\w+\.\w+)\?/g))
+    asked.set(column, (asked.get(column) ?? new Set()).add(folder));
+  expect(asked.size).toBeGreaterThan(60);
+  const folders = new Set([...foldersOf(DRD), ...OTHER_FOLDERS]);
+  const isFaulty = ([column, own]: [string, Set<string>]) =>
+    [...own].some(folder => !folders.has(folder)) ||
+    (!OF_MANY_KINDS.has(column) && [...own].filter(folder => folder.startsWith('icon/')).length > 1);
+  expect([...asked].filter(isFaulty)).toEqual([]);
 });

@@ -181,18 +181,34 @@ function buildAll(entries: Iterable<[string, Entry]>, worn: (name: string) => Mo
   return models;
 }
 
+/** Kinds that the game asks for as effects. */
+const EFFECTS = new Set(['halo']);
+
+/**
+ * Of these there is one for each quality that the player may choose, told apart by the end of its name. The simplest
+ * stands still.
+ */
+const QUALITIES = /^(effect\/halo|model\/godequip)\//;
+
 /** All models by path, such as "model/pet/fox". */
 export function loadModels(): Record<string, ModelData> {
   const entries = new Map<string, Entry>();
   for (const file of readdirSync(`${folder}/model`).sort()) {
     const kind = file.replace('.json', '');
-    for (const [name, entry] of ranked(read(`model/${kind}`))) entries.set(`model/${kind}/${name}`, entry);
+    const place = EFFECTS.has(kind) ? 'effect' : 'model';
+    for (const [name, entry] of ranked(read(`model/${kind}`))) entries.set(`${place}/${kind}/${name}`, entry);
   }
-  return buildAll(entries, name => {
+  const models: Record<string, ModelData> = buildAll(entries, name => {
     const root = entries.get(`model/${name}`)?.root;
     if (!root) throw new Error(`No model "${name}" to wear`);
     return root;
   });
+  for (const [path, model] of Object.entries(models)) {
+    if (!QUALITIES.test(path)) continue;
+    models[`${path}_JJ`] = model;
+    models[`${path}_MN`] = { ...model, clips: {} };
+  }
+  return models;
 }
 
 /** Skeletons by path, such as "spine/spirit_fire": models with skins, whose clips play on tracks. */

@@ -4,6 +4,7 @@ import { copyNode } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { replaceParams, setLayer, setSprite } from '#state/utils';
 import type { Buff } from '../buffs/buff';
@@ -61,7 +62,7 @@ export class BuffItem extends Component {
     if (row.icon !== this.#row?.icon) {
       // The place may have shown another buff until now.
       this.icon.frame = null;
-      void setSprite(this.icon, row.icon ?? '');
+      void setSprite(this.icon, row.icon ? DRD.icon.skillicon + row.icon : '');
     }
     this.#row = row;
   }

@@ -1,6 +1,8 @@
+import { BuffItem } from '#battle/ui/buff-item';
 import type { Node } from '#engine/node';
 import { CycleOperType } from '#state/public-def/counters';
 import { ItemType } from '#state/public-def/items';
+import { sysData } from '#state/sys-data';
 import { placesFor } from '#state/utils';
 import type { CommonChooseView } from '#ui/common/items/common-choose-view';
 import type { CommonGetTopPropItemView } from '#ui/common/items/common-get-top-prop-item-view';
@@ -21,6 +23,9 @@ import type { RewardPreview } from '#ui/widgets/reward-views';
 import { own, pairs, rewards } from '../sample-data';
 import type { Samples } from '../samples';
 
+/** A buff. */
+const POISON = 10_005;
+
 const price = (amount: number): [number, number] => [1006, amount];
 
 const steps = Array.from({ length: 10 }, (_, i) => ({
@@ -33,6 +38,8 @@ const steps = Array.from({ length: 10 }, (_, i) => ({
 const showSources = (view: ItemSourceView) => view.setData(1002, placesFor(1002), '获取途径');
 
 export default {
+  'view/home/battle/buff_item': (node: Node) =>
+    node.getComponent(BuffItem)!.show({ __skillBuff: sysData.sysSkill.findBuffById(POISON)! }, 12, null),
   'view/commonPropInfoView': (view: CommonPropInfoView) => view.init({ itemId: 1006, amount: 1280 }),
   'view/home/common/common_prop_info_choose': (view: CommonPropInfoChooseView) =>
     view.init({ itemId: 3001, amount: 12 }),

@@ -36,7 +36,7 @@ lookKinds.set(LookItemType.artifact, artifactLooks);
 function pieceOf(id: number): PieceInUse | undefined {
   const row = sysData.sysGodEquip.getGodEquipCfg(id);
   if (!row) return undefined;
-  const model = { path: `model/godequip/${row.prefab}`, size: 112 };
+  const model = { path: `model/godequip/${row.prefab}_JJ`, size: 112 };
   return { icon: DRD.icon.itemPath + row.icon, quality: row.quality, model };
 }
 

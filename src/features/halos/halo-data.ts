@@ -22,7 +22,7 @@ const isOpen = (id: FunctionOpenId) => sysData.sysFuncOpen.IsOpenFunction(id);
 export function pictureOf(lookId: number): PieceInUse | undefined {
   const row = sysData.sysHalo.getHaloAppearanceById(lookId);
   if (!row) return undefined;
-  const model = { path: `model/halo/${row.modle}`, size: 44 };
+  const model = { path: `${DRD.effect.halo}${row.modle}_JJ`, size: 44 };
   return { icon: DRD.icon.itemPath + row.icon, quality: row.quality, model };
 }
 

@@ -10,6 +10,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { ActivityEverydayView } from '#features/activities/screen/activity-everyday-view';
 import { CCError } from '#startup/cc-log';
 import { watchDots } from '#state/dots';
+import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
@@ -26,7 +27,6 @@ import { FULL, type MachineAwardRow, type MachineEventRow, type MachineMapRow, M
 
 const TECHNOLOGY = 112_031;
 const HELP = 2037;
-const MAPS = 'view/activity/activity_machine_herald/map/machine_map_';
 
 /** Between which rewards the player is. */
 const bar = { conditNum: 0, lastCondit: 0 };
@@ -166,7 +166,7 @@ export class MachineViktorView extends AggSubActivityView {
     if (this.#shownMap !== mapId) {
       this.#shownMap = mapId;
       this.map.destroyAllChildren();
-      const node = await loadUItModel(MAPS + mapId, this.map);
+      const node = await loadUItModel(`${DRD.viewObject.machineViktorMap}machine_map_${mapId}`, this.map);
       if (!this.valid) return false;
       if (!node) {
         // The next look tries again.

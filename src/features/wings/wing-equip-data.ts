@@ -325,7 +325,7 @@ export class WingEquipData {
   /** The picture of the look on the hero, or of another. */
   getEquipedWing(lookId = this.useNormalId): { res: string; quality: number } {
     const row = sys().getWingSkinById(lookId);
-    return { res: row ? DRD.icon.wingEquipIcon + row.icon : '', quality: row?.quality ?? 0 };
+    return { res: row ? DRD.icon.itemPath + row.icon : '', quality: row?.quality ?? 0 };
   }
 
   updateNormalWingSkin(lookId: number): void {

@@ -59,7 +59,7 @@ const files: Record<string, unknown> = {
       'model/pet/fox': 'fox',
       'view/home/common/red_point': 'red',
     },
-    models: { 'model/weapon/sword': 'model', 'model/halo/ring': 'model' },
+    models: { 'model/weapon/sword': 'model', 'effect/halo/ring': 'model' },
   },
   glow: { name: 'glow', root: { name: 'glow' } },
   jian: figure('jian', 'ModelObject'),
@@ -220,7 +220,7 @@ describe('models', () => {
     const view = node!.getComponent(ModelView)!;
     expect([view.wornAt('weapon')?.name, view.wornAt('halo')?.name]).toEqual([
       'model/weapon/sword',
-      'model/halo/ring',
+      'effect/halo/ring',
     ]);
   });
 

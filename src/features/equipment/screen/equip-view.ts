@@ -203,8 +203,8 @@ export class EquipView extends BoxOpening {
 
   showBoxLook = (): void => {
     const look = playerData.role.getSkillIdByType(SkinType.box) || USUAL_BOX;
-    const picture = sysData.sysSet.getDressSumById(look)?.model;
-    if (picture) void setSprite(this.boxPicture, picture);
+    const row = sysData.sysSet.getDressSumById(look);
+    if (row) void setSprite(this.boxPicture, DRD.icon.itemPath + row.icon);
   };
 
   initBoxNum = (): void => {

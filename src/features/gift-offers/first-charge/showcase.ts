@@ -87,7 +87,7 @@ export class FirstChargeShowcase extends Component {
     family: number,
   ) {
     if (isAnimation) {
-      await loadUItModel(`spine/${model}`, this.animation);
+      await loadUItModel(DRD.spine.spineAni + model, this.animation);
       return;
     }
     const { roleType = 1, equipSkinSet } = playerData.role._roleData;

@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import type { PraticeMountVo } from '#messages/records/practice';
 import { DRD } from '#state/drd';
+import { haloPath } from '#state/model-object';
 import { sysData } from '#state/sys-data';
 import { getSecond, loadUItModel, setSprite, showRedPoint, timeConvert } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
@@ -33,7 +34,7 @@ export class PraticeZhenItem extends Component {
     this.node.active = !!row;
     if (!row) return false;
     // A new model would begin its movement anew.
-    if (this.cur_halo.mid !== halo.mid) void loadUItModel(`model/halo/${row.modle}`, this.effect);
+    if (this.cur_halo.mid !== halo.mid) void loadUItModel(haloPath(row.modle), this.effect);
     this.cur_halo = halo;
     this.nameTxt.text = row.name;
     void setSprite(this.icon.icon, DRD.icon.itemPath + row.icon);

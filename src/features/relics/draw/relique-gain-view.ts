@@ -53,7 +53,8 @@ export class ReliqueGainItem extends Component {
     this.card.count.text = `X${amount}`;
     this.card.quality = quality;
     this.card.setMark('');
-    void setSprite(this.card.icon, DRD.icon.itemPath + (relic?.icon ?? item?.icon ?? ''));
+    const picture = relic ? DRD.icon.relique + relic.icon : DRD.icon.itemPath + (item?.icon ?? '');
+    void setSprite(this.card.icon, picture);
     this.max_effect.active = !!relic && quality === TOP_QUALITY;
     void loadReliqueEffect(this.relique_effect, relic ? quality : 0);
   }
