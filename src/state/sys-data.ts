@@ -2,8 +2,8 @@ import { CCError } from '#startup/cc-log';
 import type { Configuration } from './tables/configuration';
 import { ConfigurationLoader } from './tables/configuration-loader';
 import { tableOrder } from './tables/order';
-import { ownColumns } from './tables/own-columns';
-import { changeRows } from './tables/table-rows';
+import { optionalColumns, ownColumns } from './tables/own-columns';
+import { changeRows, type Row } from './tables/table-rows';
 
 interface Accessor {
   new (configuration: Configuration): object;
@@ -41,7 +41,11 @@ export class SysData extends ConfigurationLoader {
     const byPosition = new Set<string>([...this.#plugged.values()].flatMap(each => each.byPosition ?? []));
     const tables = Object.entries(configuration).map(([name, table]: [string, object | null]) => {
       const defaults = ownColumns[name];
-      const rows = defaults && table ? changeRows(table, row => ({ ...defaults, ...row })) : table;
+      const complete = (row: Row) => {
+        const filled = filledCells(row, optionalColumns[name]);
+        return defaults ? { ...defaults, ...filled } : filled;
+      };
+      const rows = table && changeRows(table, complete);
       if (!rows || !Object.values(rows).includes(null)) return [name, rows];
       if (!Array.isArray(rows)) return [name, withoutNull(rows)];
       return [name, byPosition.has(name) ? withGaps(rows) : rows.filter(row => row !== null)];
@@ -52,6 +56,14 @@ export class SysData extends ConfigurationLoader {
   isPlugged(name: string): boolean {
     return this.#plugged.has(name);
   }
+}
+
+/** The real tables may fill in each cell. What is null, or empty where a row needs no value, counts as left out. */
+function filledCells(row: Row, optional: readonly string[] = []): Row {
+  const isEmpty = ([column, value]: [string, unknown]) =>
+    value === null || (optional.includes(column) && (value as { length?: number } | undefined)?.length === 0);
+  const cells = Object.entries(row);
+  return cells.some(isEmpty) ? Object.fromEntries(cells.filter(cell => !isEmpty(cell))) : row;
 }
 
 /** Most methods of lists pass over gaps; `find` and `for` don't. */

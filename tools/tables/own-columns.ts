@@ -25,6 +25,11 @@ const HEAD = `// Written by tools/tables/own-columns.ts, with each build and tes
 export const ownColumns: Record<string, Record<string, unknown>> = {
 `;
 
+const OPTIONAL = `
+/** The texts and lists in columns known to the real tables that some of our rows leave out. */
+export const optionalColumns: Record<string, readonly string[]> = {
+`;
+
 /** Only the server knows what something costs. */
 const PRICE = /^(cost|price|consume|consumeItem|refineCost|superior|transferItem|ticket)$/;
 
@@ -33,6 +38,16 @@ export function ownColumnsOf(name: string, rows: readonly Row[]): string[] {
   const { columns = [], keys = [] } = knownColumns[name] ?? {};
   const names = new Set(rows.flatMap(Object.keys));
   return [...names].filter(column => !columns.includes(column) && !keys.includes(column)).sort();
+}
+
+function optionalColumnsOf(name: string, rows: readonly Row[]): string[] {
+  const isOptional = (column: string) => {
+    const values = rows.map(row => row[column]);
+    return (
+      values.includes(undefined) && values.some(value => typeof value === 'string' || Array.isArray(value))
+    );
+  };
+  return (knownColumns[name]?.columns ?? []).filter(isOptional);
 }
 
 function usual(rows: readonly Row[], column: string): string {
@@ -48,11 +63,15 @@ function usual(rows: readonly Row[], column: string): string {
 
 /** Anew if it differs. */
 export function writeOwnColumns(tables: Configuration = readTables()): void {
-  const lines = Object.entries(tables).flatMap(([name, table]) => {
-    const rows = rowsOf(table);
+  const all = Object.entries(tables).map(([name, table]) => [name, rowsOf(table)] as const);
+  const own = all.flatMap(([name, rows]) => {
     const columns = ownColumnsOf(name, rows).map(column => `"${column}": ${usual(rows, column)}`);
     return columns.length > 0 ? `  ${name}: { ${columns.join(', ')} },\n` : [];
   });
-  const text = `${HEAD}${lines.join('')}};\n`;
+  const optional = all.flatMap(([name, rows]) => {
+    const columns = optionalColumnsOf(name, rows);
+    return columns.length > 0 ? `  ${name}: ${JSON.stringify(columns)},\n` : [];
+  });
+  const text = `${HEAD}${own.join('')}};\n${OPTIONAL}${optional.join('')}};\n`;
   if (!existsSync(target) || readFileSync(target, 'utf8') !== text) writeFileSync(target, text);
 }

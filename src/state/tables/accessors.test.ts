@@ -38,6 +38,25 @@ describe('all tables', () => {
     expect(errors.mock.calls).toEqual([]);
   });
 
+  it.each([
+    ['null', null],
+    ['an empty list', []],
+  ])('may have %s where rows leave out a list', (_, empty) => {
+    const { companionlevelNextRef: waves, fashionIllustratedRef: suits } = others;
+    const errors = vi.spyOn(console, 'error').mockReturnValue();
+    sysData.init(
+      tables({
+        roleRef,
+        companionlevelNextRef: waves.map(row => ({ extraAward: empty, ...row })),
+        fashionIllustratedRef: suits.map(row => ({ label: empty, ...row })),
+      }),
+    );
+    expect(errors.mock.calls).toEqual([]);
+    expect(sysData.sysTowerDefend.getTowerDefendWaveConfigs(1)).toEqual(
+      waves.filter(({ type }) => type === 1),
+    );
+  });
+
   it('are those of another version when they have no careers', () => {
     expect(() => sysData.init(tables({ ...others, roleRef: [] }))).toThrow('no careers');
   });
