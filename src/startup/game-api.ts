@@ -105,6 +105,12 @@ export class GameApi {
   /** It has refused something that features have asked for after the last unseen login. */
   hasRefusedReturn = false;
 
+  /**
+   * Called with each request. What it gives is called as the answer comes, and what that gives once features have stored
+   * the answer.
+   */
+  asking: (() => (() => () => void) | undefined) | undefined;
+
   #pushes = new Emitter<Pushes>();
   #returns: ((login: LoginReply) => unknown)[] = [];
   #caughtUp: (() => void)[] = [];
@@ -210,11 +216,12 @@ export class GameApi {
     const followUps = this.#followUps;
     const inquiry = followUps ? followUps.inquiry : this.#inquiry;
     inquiry?.begin();
+    const answering = this.asking?.();
     this.#send(
       route,
       body,
       result => {
-        void this.#answered(inquiry, !followUps);
+        void this.#answered(inquiry, !followUps, answering?.());
         settle(result);
         callback?.(result);
       },
@@ -305,12 +312,13 @@ export class GameApi {
     };
   }
 
-  async #answered(inquiry: Inquiry | undefined, isFirst: boolean): Promise<void> {
+  async #answered(inquiry: Inquiry | undefined, isFirst: boolean, stored?: () => void): Promise<void> {
     const followUps = { inquiry: isFirst ? inquiry : undefined };
     this.#followUps = followUps;
     for (let turn = 0; turn < TURNS; turn++) await undefined;
     if (this.#followUps === followUps) this.#followUps = undefined;
     inquiry?.end();
+    stored?.();
   }
 
   /** The reply, or nothing when the server refuses or does not answer: then the log knows why. */

@@ -62,6 +62,25 @@ test('a slow answer does not undo for long what a push has told since', async ()
   expectAgreement(play);
 });
 
+test('a view that is opened anew before a slow answer shows what that has changed', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.SKILL_HANDBOOK);
+  await play.reload();
+  const open = async () => {
+    sysData.sysFuncOpen.goHome(Functions.SKILL_HANDBOOK);
+    await play.run(0.5);
+  };
+  await open();
+  play.server.faults.plan('connector.handbookHandler.onHandBookRefine', { delay: 2000 });
+  await play.tap('handbook/激活', 0.3);
+  viewManage.closeAllView();
+  await play.run(0.1);
+  await open();
+  expect(play.find('handbook/激活')).toBeDefined();
+  await play.run(2);
+  expect(play.find('handbook/激活')).toBeUndefined();
+});
+
 test('what the server refuses to tell is asked again', async () => {
   const play = await startPlay({ errors: /刷新属性失败/ });
   await play.run(1);

@@ -7,6 +7,8 @@ import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
+import { CodexPetView } from './pets/codex-pet-view';
+import { CodexSkillView } from './skills/codex-skill-view';
 
 /** Of the pages, in their order. */
 const functions = [Functions.SKILL_HANDBOOK, Functions.PET_HANDBOOK];
@@ -34,6 +36,12 @@ export class CodexObj extends FullScreenView {
       showRedPoint(tab.node, [skill, pet][i] ?? false);
     }
   };
+
+  override refresh(): void {
+    this.node.getComponentInChildren(CodexSkillView)?.init();
+    this.node.getComponentInChildren(CodexPetView)?.init();
+    this.#showTabs();
+  }
 
   onclickButton(_event: unknown, page: string): void {
     this.showPagebyIndex(Number(page));

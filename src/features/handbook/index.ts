@@ -2,19 +2,12 @@
 
 import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { viewManage } from '#ui/views/view-manage';
 import { CodexApi } from './codex-api';
 import { CodexData } from './codex-data';
-
-declare module '#state/event-payloads' {
-  interface EventPayloads {
-    HandbookReturned: [];
-  }
-}
 
 const openAt = (page: number) => () =>
   viewManage.open('view/handbook/handbook', view => view.showPagebyIndex(page));
@@ -29,7 +22,6 @@ export default feature({
   opens: { [Functions.SKILL_HANDBOOK]: openAt(0), [Functions.PET_HANDBOOK]: openAt(1) },
   returned({ handbookInfo }) {
     playerData.codex.replaceAll(handbookInfo);
-    overallEventTarget.emit('HandbookReturned');
     tellRed(RedPointType.codex);
   },
 });

@@ -48,13 +48,9 @@ abstract class QuestList extends Component {
     this.questView?.isBtnRed();
   }
 
-  /**
-   * Rows keep their places, so that none slips from under the player's finger. Without an update everything may have
-   * changed, as after a broken connection.
-   */
-  protected onTaskUpdate(update?: EventPayloads['TaskUpdate'][0]): void {
-    if (update) this.#showRows();
-    else this.init();
+  /** Rows keep their places, so that none slips from under the player's finger. */
+  protected onTaskUpdate(_update?: EventPayloads['TaskUpdate'][0]): void {
+    this.#showRows();
   }
 
   async #tapped(task: TaskRow): Promise<void> {

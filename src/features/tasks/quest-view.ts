@@ -20,6 +20,11 @@ export class QuestView extends FullScreenView {
     this.isBtnRed();
   }
 
+  /** The other pages are drawn as they open. */
+  override refresh(): void {
+    for (const list of [this.day, this.week, this.achievements]) if (list.node.activeInScene) list.init();
+  }
+
   isBtnRed(): void {
     const { quest, questWeek, questAchievement } = questReds();
     for (const [i, isRed] of [quest, questWeek, questAchievement].entries())

@@ -58,12 +58,15 @@ describe('the reward for the time away', () => {
     expect([answers, opened.length]).toEqual([[], 1]);
   });
 
-  it('gives way to the sign-in when there is none', () => {
-    const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
-    playerData.sevenSign = { 0: 1 };
-    stage.role.level = 10;
-    expect([ask({ code: MsgCode.OK, data: {} }), goHome.mock.calls]).toEqual([true, [[Functions.SIGN_IN]]]);
-  });
+  it.each([{}, { totalTime: 0, fixedReward: [] }])(
+    'gives way to the sign-in when there is none: %j',
+    data => {
+      const goHome = vi.spyOn(sysData.sysFuncOpen, 'goHome').mockImplementation(() => {});
+      playerData.sevenSign = { 0: 1 };
+      stage.role.level = 10;
+      expect([ask({ code: MsgCode.OK, data }), goHome.mock.calls]).toEqual([true, [[Functions.SIGN_IN]]]);
+    },
+  );
 
   it('waits for a tutorial, and ends with a refusal or a closed function', () => {
     const before = viewManage.guideMask;

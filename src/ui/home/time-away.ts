@@ -46,10 +46,13 @@ export function requestOfflineReward(attempts = ATTEMPTS): void {
   });
 }
 
+/** A server may also name what is 0 or empty. */
+const isNothing = (value: unknown) => !value || (Array.isArray(value) && value.length === 0);
+
 function takeReply(reward: object = {}): void {
   playerData.needAutoOpenSevenDay = false;
   const { sysFuncOpen } = sysData;
-  if (Object.keys(reward).length === 0) {
+  if (Object.values(reward).every(isNothing)) {
     const isOpen = sysFuncOpen.hasScreen(Functions.SIGN_IN) && sysFuncOpen.IsOpenFunction(Functions.SIGN_IN);
     const hasSignIn = isOpen && playerData.role?.sevenSignReddot();
     if (hasSignIn) greetings.add(Greeting.signIn, () => sysFuncOpen.goHome(Functions.SIGN_IN));

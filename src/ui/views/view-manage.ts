@@ -226,9 +226,9 @@ export class ViewManage extends Component {
   }
 
   /** The state has come anew: no view may go on showing what is no longer so. */
-  refreshViews(): void {
+  refreshViews(open: readonly ViewObject[] = this.#views): void {
     const views = new Set<ViewObject>();
-    for (const shown of this.#views) {
+    for (const shown of open) {
       // Also those that come back when this one closes, and the pages in each.
       for (let view: ViewObject | null = shown; view?.valid && !views.has(view); view = view.prev) {
         for (const part of view.node.getComponentsInChildren(ViewObject)) views.add(part);
@@ -237,6 +237,21 @@ export class ViewManage extends Component {
     for (const view of views) {
       if (view.valid && view.life.loaded) guarded(`refresh of ${view.node.name}`, () => view.refresh?.());
     }
+  }
+
+  /**
+   * Called as the server is asked something, then as the answer comes, then once that is stored. A view that was closed
+   * and opened anew in between still shows how things were before, and the one that would have followed the answer is
+   * gone.
+   */
+  followReopened(): () => () => void {
+    const before = new Map(this.#views.map(view => [view, view.node.name]));
+    return () => {
+      const open = this.#views;
+      const closed = new Set([...before].filter(([view]) => !open.includes(view)).map(([, name]) => name));
+      const reopened = open.filter(view => !before.has(view) && closed.has(view.node.name));
+      return () => this.refreshViews(reopened);
+    };
   }
 
   // Finding

@@ -186,6 +186,8 @@ export class GvgMainView extends FullScreenView {
       gvgMap.removeOthers();
       for (const event of view.events ?? []) gvgMap.mapPlayerMoving(event);
       if (isFirst) gvgMap.myPlace();
+      // For the views over the map: news of the guild may have been lost with the connection.
+      overallEventTarget.emit('onGVGGuildUpdate', gvgData.guild);
     }
     this.flushGvgViewPlayerInfo();
     this.updateRedPoint();

@@ -141,6 +141,8 @@ test('from the grounds of the guild he is led to the map, where officers learn a
   const id = 100 * (mapOf().gvgData.mapId - 1) + 3;
   await play.tap('gvgMainView/科技', 1);
   play.server.faults.plan('cross.crossGVGHandler.technologyUp', 'cut');
+  // The news for all members is lost, too.
+  vi.spyOn(play.server.sessionOf(play.player)!, 'push').mockReturnValue();
   await play.tap('gvg_technology_item3', 0.5);
   await play.tap('gvgTechView/升级', 1);
   await play.tap('confirmwindow/升级', 8);

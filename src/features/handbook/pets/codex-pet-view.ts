@@ -64,7 +64,6 @@ export class CodexPetView extends Component {
 
   override onLoad(): void {
     overallEventTarget.on('updateDayAlarmClock', this.init, this);
-    overallEventTarget.on('HandbookReturned', this.init, this);
   }
 
   override onEnable(): void {

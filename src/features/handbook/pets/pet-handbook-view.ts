@@ -5,7 +5,6 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { Handbook, type HandbookRow, type HandbookSeriesRow } from '#features/tasks/handbook-rows';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { RowList } from '#ui/kit/row-list';
@@ -69,18 +68,14 @@ export class PetHandbookView extends ViewObject {
   #series: HandbookSeriesRow | null = null;
   #page: CodexPetView | null = null;
 
-  override onLoad(): void {
-    overallEventTarget.on('HandbookReturned', this.#show, this);
-  }
-
   init(series: HandbookSeriesRow, page: CodexPetView | null): void {
     this.#series = series;
     this.#page = page;
     this.title.text = series.name;
-    this.#show();
+    this.refresh();
   }
 
-  #show = (): void => {
+  override refresh(): void {
     if (!this.#series) return;
     const { sysCodex } = sysData;
     const group = Number.parseInt(this.#series.group, 10);
@@ -89,9 +84,9 @@ export class PetHandbookView extends ViewObject {
       .flatMap(({ id }) => sysCodex.getCodexData(id, playerData.codex.getCodexLv(id)) ?? []);
     this.entries.showRows(rows, PetScrollItem, (item, row) =>
       item.init(row, () => {
-        this.#show();
+        this.refresh();
         if (this.#page?.valid) this.#page.init();
       }),
     );
-  };
+  }
 }

@@ -86,7 +86,6 @@ export class CodexSkillView extends Component {
 
   override onLoad(): void {
     overallEventTarget.on('updateDayAlarmClock', this.init, this);
-    overallEventTarget.on('HandbookReturned', this.init, this);
   }
 
   override onEnable(): void {

@@ -197,7 +197,10 @@ test('pieces come after each login, to who opens the screen if not before, and u
   expect(count()).toBe(2);
   giveAll(play.player, [[OLD_SHIELD, 1]]);
   const piece = play.player.holy.pieces.at(-1)!;
-  play.server.sessionOf(play.player)!.push('onHolyEquipBag', { list: [pieceCame(OLD_SHIELD, piece)] });
+  const news = pieceCame(OLD_SHIELD, piece);
+  // Keys of 64 bits may be texts in JSON.
+  const context = JSON.stringify({ ...piece, id: String(piece.id) });
+  play.server.sessionOf(play.player)!.push('onHolyEquipBag', { list: [{ ...news, context }] });
   await play.run(0.5);
   expect(count()).toBe(3);
   expectAgreement(play);
