@@ -190,6 +190,7 @@ export class FishingSubscribeCom extends Component {
           void fishingData.pull(PullValue.Good);
         }
       } else if (now >= end && isMine) {
+        comingTips.length = 0;
         this.#pulled(entry);
         void fishingData.pull(PullValue.Missed);
       }

@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import type { ManorCell, ManorInfo } from '#messages/records/manor';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { BuildNodeItem } from '../buildings/build-node-item';
 import { GroundItem } from '../field/ground-item';
@@ -72,8 +73,9 @@ export class ManorField extends Component {
 
   initEscapeList(): void {
     const { runList = [] } = this.owner.s_manorData ?? {};
-    this.escapeRoot.active = runList.length > 0;
-    this.escapeListView.showRows(runList, EscapeInfoItem, (row, thief) => row.init(thief, this));
+    const thieves = runList.filter(({ endtime = 0 }) => endtime > getSecond());
+    this.escapeRoot.active = thieves.length > 0;
+    this.escapeListView.showRows(thieves, EscapeInfoItem, (row, thief) => row.init(thief, this));
   }
 
   /** His chase is over. */

@@ -6,6 +6,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { HomeManorItem, ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { CommonShopItem } from '#ui/common/shop/common-shop-item';
@@ -108,7 +109,7 @@ test('a house grows; with the card all plots are looked after at once', async ()
 });
 
 test('a thief is seen at work, and chased away', async () => {
-  const { play, enter, ground } = await start({ [Item_seed_3]: 1 });
+  const { play, enter, ground, view } = await start({ [Item_seed_3]: 1 });
   const bob = new Friend(play, 'bob');
   bob.player.info.level = 26;
   await enter();
@@ -129,6 +130,18 @@ test('a thief is seen at work, and chased away', async () => {
   await play.until(() => bob.heard('onManorPlunderFail').length > 0, 'he runs');
   await play.until(() => play.find('manor_view') !== undefined, 'the fight has been shown', 150);
   await play.until(() => ground(1).state === GroundState.mature, 'the crop stands there again');
+
+  // What has ended since the answer was on its way: a thief who got off hides nobody else, and loot is asked for once.
+  const { field, stealTimeUpdateItem } = view();
+  const now = getSecond();
+  const runList = [now - 1, now + 600].map((endtime, i) => ({ id: i + 1, endtime }));
+  Object.assign(playerData.manorData.record!, { runList, endtime: now - 1 });
+  field.initEscapeList();
+  const { children } = field.escapeListView.content;
+  expect([field.escapeRoot.active, children.filter(({ active }) => active).length]).toEqual([true, 1]);
+  const claim = vi.spyOn(gameApi.homeManorApi, 'onReqPlunderAward');
+  for (let i = 0; i < 2; i++) stealTimeUpdateItem.init();
+  expect([claim.mock.calls.length, stealTimeUpdateItem.stealingTimer.active]).toEqual([1, false]);
 });
 
 test('the player steals from a friend as often as the crop allows', async () => {

@@ -15,20 +15,21 @@ export class StealTimeUpdateItem extends Component {
 
   init(): void {
     const { endtime = 0 } = playerData.manorData.record ?? {};
-    this.stealingTimer.active = endtime > getSecond();
-    if (this.stealingTimer.active)
-      countDown(
-        this.stealingTime,
-        () => endtime - getSecond(),
-        formatMinute,
-        () => this.flushStealStatus(),
-      );
-    else this.stopTimer();
+    this.stopTimer();
+    if (endtime <= 0) return;
+    this.stealingTimer.active = true;
+    countDown(
+      this.stealingTime,
+      () => endtime - getSecond(),
+      formatMinute,
+      () => this.flushStealStatus(),
+    );
   }
 
-  /** The loot comes by itself. */
+  /** Asks once for the loot, which comes by itself; also when the theft has ended while the player was away. */
   flushStealStatus(): void {
     void gameApi.homeManorApi.onReqPlunderAward();
+    Object.assign(playerData.manorData.record ?? {}, { endtime: 0 });
     this.stopTimer();
   }
 
