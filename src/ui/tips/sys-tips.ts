@@ -27,6 +27,10 @@ export class SysTips extends Component {
   static get isShow(): boolean {
     return shown !== null;
   }
+  /** False makes way for another box; `remove` takes this one off the screen as well. */
+  static set isShow(isShown: boolean) {
+    if (!isShown) shown = null;
+  }
 
   /** Null while another box is up. A button without a text is hidden. */
   static show(text: string, ok?: string, cancel?: string): SysTips | null {
@@ -61,7 +65,7 @@ export class SysTips extends Component {
 
   /** For actions after which the game goes on: first the box goes, so that the next one can show. */
   remove(): void {
-    if (shown === this) shown = null;
+    if (shown === this) SysTips.isShow = false;
     this.node.destroy();
   }
 

@@ -143,6 +143,14 @@ it('an entrance ends at its time, with what follows from it, and may have its ow
   const label = stage.info.player.playerName.node.addComponent(Label);
   for (const one of [functionId, Functions.SHOP]) data.getFunctionName(label, row({ function: one }));
   expect(label.text).toBe('预告');
+  entrances.add({ [functionId]: { picture: () => undefined } });
+  stage.view.homeEnterManager.updateHomeEnter();
+  const [button] = data.homeEnterMap.values();
+  const pictureOf = (icon: string) => {
+    button!.init(row({ function: functionId, icon }), 1);
+    return button!.icon.frame;
+  };
+  expect(pictureOf('emoji/fox')).not.toBe(pictureOf('emoji/wrapped-gift'));
 
   stage.give({ activityData: { activityMap: new Map([[7, 1]]), activityTimeMap: new Map([[7, 123]]) } });
   const closed = row({ activity: [7], close: [MET] });

@@ -39,11 +39,13 @@ export class HomeEnterItem extends Component {
     this.row = row;
     this.level = level;
     this.label.text = row.name;
+    void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
     const { homeEnterData } = playerData;
+    // Some have a picture of their own only at times.
     if (homeEnterData.needChangeIconFunction.includes(row.function ?? 0)) {
       homeEnterData.getFunctionIcon(this.icon, row);
       homeEnterData.getFunctionName(this.label, row);
-    } else void setSprite(this.icon, DRD.icon.activityIcon + row.icon);
+    }
     this.updateRed();
     this.#showTime();
   }

@@ -45,7 +45,10 @@ const STEP = 0.5;
 const PET_SPEED = 600;
 /** Pets stand closer to their owners than on large grounds. */
 const PET_REACH = 0.5;
-/** When more others than these are there, somebody leaves for a newcomer. In the simplified mode they are fewer. */
+/**
+ * When more others than these are there, somebody leaves for a newcomer. Those who were there before the player all stay,
+ * but for the simplified mode, in which they are fewer.
+ */
 const CROWD = 10;
 const FEW = 3;
 
@@ -162,7 +165,7 @@ export class HomeMapView extends Component {
       const isHere = ({ iplayerShow }: MapFigure) => list.some(({ id }) => id === iplayerShow?.id);
       for (const figure of this.#crowd.figures) if (!isHere(figure)) this.#remove(figure);
       for (const player of list) if (!this.#crowd.find(player.id)) this.#welcome(player);
-      this.#thinOut();
+      if (!playerData.isEffect) this.#thinOut();
       this.updatePos();
     });
   }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { screen } from '#engine/screen';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
 import { MapFigure } from '../../walk/map-figure';
 import { HomeMapView } from './home-map-view';
@@ -42,6 +43,21 @@ it('in a crowd somebody leaves for a newcomer', async () => {
   for (let id = 600; id < 620; id++) arrive(id);
   await stage.play.run(0.1);
   expect([ids().length, ids().includes(619)]).toEqual([11, true]);
+});
+
+it.each([
+  [true, 15],
+  [false, 4],
+])('who was there before is seen; with effects %s, %i of 15', (isEffect, seen) => {
+  const list = Array.from({ length: 15 }, (_, i) => ({ id: 600 + i, name: `${i}`, role_type: 3 }));
+  vi.spyOn(gameApi, 'request').mockImplementation(((
+    _route: string,
+    _body: object,
+    done: (reply: object) => void,
+  ) => done({ code: MsgCode.OK, data: { list } })) as never);
+  playerData.isEffect = isEffect;
+  town.getOnlinePlayer();
+  expect(ids().length).toBe(seen);
 });
 
 it('the hero goes to fight and comes back to another town', async () => {
