@@ -44,11 +44,6 @@ const lookOf = ({ refId: id, name, icon, quality, prefab: modle }: GodEquipRow):
   modle,
 });
 
-/** What the buff of an artifact says, with its values. */
-function buffText(buff: readonly [buffId: number, ...values: number[]]): string {
-  return replaceParams(sysData.sysSkill.findBuffById(buff[0])?.text ?? '', buff);
-}
-
 export function artifactsOf({ c_id = 0, c_buff = 0, skill_lv = 0, g_list = [] }: GodEquipInfo): LooksOwned {
   const levelOf = (id: number) => g_list.find(each => each.id === id)?.lv ?? 0;
   return { levelOf, worn: c_id, used: c_buff, skillLevel: skill_lv };
@@ -75,8 +70,9 @@ export const artifactLooks: LookKind = {
     const star = sys().getAdvanceCfgByLv(id, Math.max(1, level));
     if (!look || !star) return undefined;
     const { icon, quality } = look;
-    const name = sysData.sysSkill.findBuffById(star.buffEffect[0])?.name ?? '';
-    const skill = { name, text: buffText(star.buffEffect), icon, quality };
+    const buff = sysData.sysSkill.findBuffById(star.buffEffect[0]);
+    const text = replaceParams(buff?.text ?? '', star.buffEffect);
+    const skill = buff && { name: buff.name ?? '', text, icon, quality };
     return { attr: star.attr, skill, gift: star.consume && star.lvGift };
   },
   topLevel: id => sys().getAdvanceMaxLevel(id),

@@ -33,6 +33,7 @@ let recovered: Recovered[] = [];
 
 /** One window tells of all, when it disturbs nothing. */
 function showHolyEquipAutoRecover(notice: Recovered): void {
+  if (!notice.reward?.length) return;
   recovered.push(notice);
   greetings.add(Greeting.recovered, () => {
     const notices = recovered;

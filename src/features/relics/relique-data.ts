@@ -187,7 +187,8 @@ export class ReliqueData {
   #gained(changes: readonly ItemChange[]): number[] {
     const isGained = ({ itemId = 0, amount = 0 }: ItemChange) =>
       amount > 0 && sysData.sysItem.getItemCfg(itemId)?.type === ItemType.ItemTypeRelique;
-    return changes.filter(isGained).map(({ itemId = 0 }) => sys().getReliqueIdByItem(itemId));
+    const ids = changes.filter(isGained).map(({ itemId = 0 }) => sys().getReliqueIdByItem(itemId));
+    return ids.filter(id => id > 0);
   }
 
   getNeedActiveList(changes: readonly ItemChange[]): number[] {

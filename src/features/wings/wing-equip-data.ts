@@ -196,6 +196,8 @@ export class WingEquipData {
 
   /** 0 for a piece that is not worn. */
   getEquipedScheme(id: number): number {
+    // Empty positions hold 0.
+    if (id === 0) return 0;
     return SCHEMES.find(scheme => Object.values(this.getSchemeInfoById(scheme)!).includes(id)) ?? 0;
   }
 
@@ -406,7 +408,7 @@ export class WingEquipData {
     if (!isOpen(scheme) || !worn || !row || worn.level >= row.levelLimit) return false;
     const { wingStrPop, wingStrPopExp } = sys().wingParameter;
     const need = Math.ceil(sys().getWingUpLvNeedExp(worn.level, row.quality) / wingStrPopExp);
-    return playerData.bag.getAmount(wingStrPop) >= need;
+    return need > 0 && playerData.bag.getAmount(wingStrPop) >= need;
   }
 
   getSchemeWingEquipRed(scheme: number): boolean {
