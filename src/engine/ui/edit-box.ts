@@ -32,7 +32,7 @@ export class EditBox extends Label {
   protected override fit: LabelOverflow = 'clip';
   private hint = '';
   private hintColor = '#a0a0a0';
-  /** Characters; 0 for any number. */
+  /** As servers count, by the `length` of the text: 2 for most emoji. 0 for any length. */
   maxLength = 0;
   /** Such as a password: nobody may read it on the screen. */
   isSecret = false;
@@ -95,11 +95,21 @@ export class EditBox extends Label {
 
   /** The host has a new text from the player; a handler may set another one in its place. */
   typed(text: string): void {
-    const characters = Array.from(text.replace(/[\r\n]+/g, ' '));
-    const next = (this.maxLength > 0 ? characters.slice(0, this.maxLength) : characters).join('');
+    const line = text.replace(/[\r\n]+/g, ' ');
+    const next = this.maxLength > 0 ? cut(line, this.maxLength) : line;
     if (next === this.text) return;
     this.text = next;
     for (const change of [...this.changes]) change.run(this);
     this.node.emit('text-changed', this.text);
   }
+}
+
+/** Never through the middle of a character. */
+function cut(text: string, longest: number): string {
+  let length = 0;
+  for (const character of text) {
+    if (length + character.length > longest) break;
+    length += character.length;
+  }
+  return text.slice(0, length);
 }

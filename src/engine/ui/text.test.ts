@@ -167,7 +167,7 @@ test('a picture in a text arrives later, is counted, and calls its method when t
 test('an edit box takes what the player types, cut to its length, and handlers may correct it', () => {
   const open: EditBox[] = [];
   setEditBoxHost({ open: box => open.push(box), close: box => open.splice(open.indexOf(box), 1) });
-  const box = text(EditBox, { placeholder: '请输入', maxLength: 3 }, 100, 20);
+  const box = text(EditBox, { placeholder: '请输入', maxLength: 4 }, 100, 20);
   expect([box.text, box.lines]).toEqual(['', ['请输入']]);
   touches.start(1, 0, 0);
   touches.end(1, 0, 0);
@@ -177,8 +177,8 @@ test('an edit box takes what the player types, cut to its length, and handlers m
     heard.push(typed);
     if (typed === '999') box.text = '50';
   });
-  for (const typed of ['12😀4', '12😀', '999', 'a\nb']) box.typed(typed);
-  expect(heard).toEqual(['12😀', '999', 'a b']);
+  for (const typed of ['12😀4', '12😀', '999', 'a\nb', '123😀']) box.typed(typed);
+  expect(heard).toEqual(['12😀', '999', 'a b', '123']);
   box.node.active = false;
   expect([open, box.editing]).toEqual([[], false]);
 });

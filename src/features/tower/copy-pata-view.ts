@@ -141,7 +141,8 @@ export class CopyPataView extends FullScreenView {
     const hasNext = maxLevel < towerRow().copyLevelRefs.length;
     const isCrushed = this.visits.checkCurrLevelCanCursh(maxLevel + 1);
     const { EternalTowerAutoCD } = sysData.sysCopy.copyParamRef;
-    const totalTime = this.isAutoChallenge && hasNext ? EternalTowerAutoCD : 0;
+    // Above the last floor it leads to the tip that there is no further one.
+    const totalTime = this.isAutoChallenge ? EternalTowerAutoCD : 0;
     const rewards = baseRewards.map(({ itemId = 0, amount = 0 }) => ({ itemId, amount }));
     viewManage.open(DRD.viewObject.commonPassSuccess, view => {
       view.init({ maxLevel, rewards, totalTime }, () => {
@@ -149,6 +150,7 @@ export class CopyPataView extends FullScreenView {
       });
       view.txtNextBtn.text = isCrushed ? '碾压下一层' : '下一层';
       view.nextBtnNodes.active = hasNext;
+      if (!hasNext) view.timeTxt.node.active = false;
     });
   }
 }

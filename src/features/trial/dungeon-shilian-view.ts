@@ -162,7 +162,8 @@ export class DungeonShilianView extends DungeonPage {
     const canCrush = this.visits.checkCurrLevelCanCursh(maxLevel + 1);
     const rewards = baseRewards.map(({ itemId = 0, amount = 0 }) => ({ itemId, amount }));
     viewManage.open(DRD.viewObject.commonPassSuccess, view => {
-      const totalTime = hasNext && this._autoFight ? PAUSE : 0;
+      // Where there is no way on, it leads to the tip that says why.
+      const totalTime = this._autoFight ? PAUSE : 0;
       view.init({ rewards, totalTime, maxLevel }, () => {
         if (this.valid) void (canCrush ? this.onclickSLCursh() : this.onClickSLFight());
       });
@@ -171,6 +172,7 @@ export class DungeonShilianView extends DungeonPage {
       view.passTxt.text = name ? `通关${name}` : '';
       view.txtNextBtn.text = canCrush ? '碾压下一层' : '下一层';
       view.nextBtnNodes.active = hasNext;
+      if (!hasNext) view.timeTxt.node.active = false;
     });
     overallEventTarget.emit('HomeEnterUpdate');
   }

@@ -4,6 +4,7 @@ import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import { CCError } from '#startup/cc-log';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { getOtherPlayerModel } from '#state/player/looks';
@@ -84,7 +85,10 @@ export class DungeonItem extends Component {
     this.fid = fid;
     this.ind = index;
     this.view = view;
-    this.data = sysData.sysCopy.getCopyRefById(fid)!;
+    const data = sysData.sysCopy.getCopyRefById(fid);
+    if (!data) CCError('copy配置表没有对应数据，id：', fid);
+    // Without a row it stays closed, and offers nothing.
+    this.data = data ?? { id: fid, name: '', copyLevelRefs: [] };
     this.initUI();
     this.#tell({});
     this.updateVo();

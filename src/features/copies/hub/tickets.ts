@@ -14,7 +14,7 @@ import { awaitsTicket } from '../copy-data';
 const PAUSE = 10;
 const SOON = 2;
 /** Seconds by which the server may be late. */
-const MARGIN = 3;
+const MARGIN = 2;
 
 /** Fetches the tickets that have come since, and learns when the next ones will. */
 export const fetchTickets = oneAtATime(async () => {

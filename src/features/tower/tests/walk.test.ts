@@ -84,15 +84,22 @@ test('the strong pass without a fight, and above the last floor there is nothing
   const play = await startPlay();
   const floors = () => sysData.sysCopy.getCopyRefById(CopyTypeTower)!.copyLevelRefs;
   await openTower(play);
-  const [first, known] = [floors()[0]!, levelsOf(CopyTypeTower)[0]!];
-  const { crushScore } = first;
+  const last = floors().length - 1;
+  const rows = [0, last].flatMap(i => [floors()[i]!, levelsOf(CopyTypeTower)[i]!]);
+  const scores = rows.map(({ crushScore }) => crushScore);
   onTestFinished(() => {
-    for (const row of [first, known]) row.crushScore = crushScore;
+    for (const [i, row] of rows.entries()) row.crushScore = scores[i];
   });
-  for (const row of [first, known]) row.crushScore = 1;
+  for (const row of rows) row.crushScore = 1;
   await openTower(play);
   await play.tap('copy_pata_view/碾压', 1);
   expect(play.player.info.copyLevel).toEqual({ [CopyTypeTower]: 1 });
+  await openTower(play, last);
+  await play.tap('copy_pata_view/自动挑战');
+  await play.tap('copy_pata_view/碾压', 1);
+  expect(play.find('下一层')).toBeUndefined();
+  await play.until(() => !play.find('commonPassSuccess'), 'the climb comes to its end', 10);
+  expect(play.text('tipsNode')).toContain('敬请期待');
   await openTower(play, floors().length);
   expect(play.text('copy_pata_view')).toContain('敬请期待');
   await play.tap('copy_pata_view/挑战', 1);
