@@ -106,6 +106,24 @@ describe('buttons at the side', () => {
     expect([left(25), playerData.xianshi, gone]).toEqual([0, [], [1, 0, 'all']]);
   });
 
+  it('of packs that end together the last one goes first, while the others still stand there', () => {
+    const gone: number[][] = [];
+    overallEventTarget.on('ActivityGiftPackViewRefresh', index =>
+      gone.push([index, ...playerData.xianshi.map(([giftId = 0]) => giftId)]),
+    );
+    playerData.xianshi = [
+      [1, NOON],
+      [36_005, NOON],
+      [2, NOON],
+    ];
+    stage.wait(HOUR);
+    left(25);
+    expect(gone).toEqual([
+      [1, 1, 2],
+      [0, 2],
+    ]);
+  });
+
   it('nothing is sold while the host reviews the game', () => {
     put({ isReview: true, ...role({ shouchong: [1, NOON, 1] }), xianshi: [[1, NOON]] });
     expect([left(24), left(25)]).toEqual([0, 0]);

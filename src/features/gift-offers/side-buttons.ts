@@ -54,11 +54,11 @@ function updateXianshiTime(): number {
     CCError('homeView updateXianshiTime:playerData.xianshi:', playerData.xianshi);
     return Number.POSITIVE_INFINITY;
   });
-  const isOver = (left = 0) => left <= 0;
-  if (lefts.some(isOver)) {
-    playerData.xianshi = playerData.xianshi.filter((_, index) => !isOver(lefts[index]));
-    for (let index = lefts.length - 1; index >= 0; index--)
-      if (isOver(lefts[index])) overallEventTarget.emit('ActivityGiftPackViewRefresh', index);
+  for (let index = lefts.length - 1; index >= 0; index--) {
+    if (lefts[index]! > 0) continue;
+    // One at a time: the number tells where it stood among those that were left.
+    playerData.xianshi = playerData.xianshi.filter((_, i) => i !== index);
+    overallEventTarget.emit('ActivityGiftPackViewRefresh', index);
     if (playerData.xianshi.length === 0) overallEventTarget.emit('ActivityGiftPackViewClose');
   }
   return playerData.xianshi.length > 0 ? Math.min(...lefts.filter(left => left > 0)) : 0;

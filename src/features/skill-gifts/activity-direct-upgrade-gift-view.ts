@@ -17,7 +17,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { rechargeType } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { getActivityOpenDay1 } from '#state/utils';
+import { getActivityOpenDay1, getSecond, getTimeTxt } from '#state/utils';
 import { askToClose } from '#ui/activities/activity-page';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { countDown } from '#ui/kit/count-down';
@@ -63,10 +63,12 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
     // The next gift can be bought.
     overallEventTarget.on('updateDayAlarmClock', () => this.#recordChanged(actId), this);
+    // The last second shows 0, and then comes the box, even if the next run of the activity has begun by then.
+    const end = getSecond() + secondsLeftIn(actId);
     countDown(
       this.countDown,
-      () => secondsLeftIn(actId),
-      '倒计时：',
+      () => end - getSecond() + 1,
+      left => `倒计时：${getTimeTxt(left - 1)}`,
       () => askToClose(this),
     );
     this.#recordChanged(actId);

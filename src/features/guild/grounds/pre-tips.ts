@@ -45,10 +45,11 @@ export class GuildPreTips extends Component {
     if (!next) return;
     void setSprite(this.icon, DRD.icon.activityIcon + next.picture);
     this.label.text = next.name;
+    // Also in the very second in which it begins.
     countDown(
       this.countdown,
-      () => beginOf(next.realTime) - getSecond(),
-      getTimeTxt,
+      () => beginOf(next.realTime) - getSecond() + 1,
+      left => getTimeTxt(left - 1),
       () => {
         this.shown.active = false;
       },
