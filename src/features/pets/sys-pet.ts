@@ -203,7 +203,7 @@ export class SysPet {
 
   checkPetCanStarUp(petId: number): boolean {
     const row = this.#stars.get(petId);
-    if (!row?.upId || playerData.bag.getAmount(petId) === 0) return false;
+    if (!row?.upId || row.lv >= this.petMaxStarLv || playerData.bag.getAmount(petId) === 0) return false;
     // The pet itself is not its own price.
     return row.consume.every(
       ([itemId, count]) => playerData.bag.getAmount(itemId) - Number(itemId === petId) >= count,

@@ -186,11 +186,12 @@ export class SummonResultView extends FullScreenView {
   async #drawAgain(code: SummonDrawCode): Promise<void> {
     const isAd = code === SummonDrawCode.ad;
     const size = isAd ? 1 : this.#size;
-    const reply = await this.#panel.getSummonResult(size, code);
+    const pool = this.#pool;
+    const reply = await this.#panel.getSummonResult(size, code, pool);
     if (!reply) return;
     // Whoever has left meanwhile sees what he has won all the same.
-    if (this.node.activeInScene) this.init(this.#pool, size, reply, this.#panel, false, isAd);
-    else this.#panel.present(size, reply, code);
+    if (this.node.activeInScene) this.init(pool, size, reply, this.#panel, false, isAd);
+    else this.#panel.present(pool, size, reply, code);
     tellRed(RedPointType.summonNew);
   }
 

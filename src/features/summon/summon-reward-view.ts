@@ -58,10 +58,11 @@ export class SummonRewardView extends RewardView {
   }
 
   async #drawAgain(): Promise<void> {
-    const reply = await this.#panel?.getSummonResult(1, SummonDrawCode.ad);
+    const [pool, panel] = [this.#pool, this.#panel];
+    const reply = pool && (await panel?.getSummonResult(1, SummonDrawCode.ad, pool));
     if (!reply) return;
-    if (this.valid) this.setData(reply.rewards ?? [], false, '', false, this.#pool, this.#panel);
-    else this.#panel?.present(1, reply, SummonDrawCode.ad);
+    if (this.valid) this.setData(reply.rewards ?? [], false, '', false, pool, panel);
+    else panel?.present(pool, 1, reply, SummonDrawCode.ad);
     tellRed(RedPointType.summonNew);
   }
 }

@@ -177,70 +177,83 @@ export class SummonSysView extends Component {
 
   #draw(size: DrawSize): void {
     this.tapped();
-    if (lacksWish(this.#pool)) {
+    const pool = this.#pool;
+    if (lacksWish(pool)) {
       viewManage.showTips('请选择心愿单');
       return;
     }
-    if (playerData.summonData.freeLeft(this.#pool, size) > 0) {
+    if (playerData.summonData.freeLeft(pool, size) > 0) {
       void this.showSummonResult(size, SummonDrawCode.free);
       return;
     }
-    askToPay(this.#pool, size, code => {
+    askToPay(pool, size, code => {
       const isGreat = size === 10 && code === SummonDrawCode.ticket && this.#drawsHundred();
-      void this.showSummonResult(isGreat ? HUNDRED : size, code);
+      void this.showSummonResult(isGreat ? HUNDRED : size, code, pool);
     });
   }
 
   onclickAdSummon(): void {
     this.tapped();
-    if (lacksWish(this.#pool)) viewManage.showTips('请选择心愿');
-    else watchVideo(DRAW_AD, () => this.showSummonResult(1, SummonDrawCode.ad));
+    const pool = this.#pool;
+    if (lacksWish(pool)) viewManage.showTips('请选择心愿');
+    else watchVideo(DRAW_AD, () => this.showSummonResult(1, SummonDrawCode.ad, pool));
   }
 
   async onclickScoreSummon(): Promise<void> {
-    const [score, price] = this.#pool.scoreCost ?? [0, 0];
+    const pool = this.#pool;
+    const [score, price] = pool.scoreCost ?? [0, 0];
     if (playerData.bag.getAmount(score) < price) {
       viewManage.showTips(`${sysData.sysItem.getItemCfg(score)?.name}不足`);
       return;
     }
     const reply = await this.getScoreSummonResult(1);
-    if (reply) this.#openCards(1, reply, true, false);
+    if (reply) this.#openCards(pool, 1, reply, true, false);
   }
 
   /** What is drawn is the player's when it is shown. */
   getSummonResult(
     times: DrawSize | typeof HUNDRED,
     code: SummonDrawCode,
+    pool = this.#pool,
   ): Promise<SummonDrawReply | undefined> {
-    return drawFrom(this.#pool, times, code);
+    return drawFrom(pool, times, code);
   }
 
   getScoreSummonResult(times: number): Promise<SummonDrawReply | undefined> {
     return drawForScore(this.#pool, times);
   }
 
-  async showSummonResult(times: DrawSize | typeof HUNDRED, code: SummonDrawCode): Promise<void> {
-    const reply = await this.getSummonResult(times, code);
-    if (reply) this.present(times, reply, code);
+  async showSummonResult(
+    times: DrawSize | typeof HUNDRED,
+    code: SummonDrawCode,
+    pool = this.#pool,
+  ): Promise<void> {
+    const reply = await this.getSummonResult(times, code, pool);
+    if (reply) this.present(pool, times, reply, code);
   }
 
-  /** Opens the cards, or the list of what was won. */
-  present(times: DrawSize | typeof HUNDRED, reply: SummonDrawReply, code: SummonDrawCode): void {
+  /** Opens the cards, or the list of what was won. The player may have turned to another pool meanwhile. */
+  present(
+    pool: PoolRow,
+    times: DrawSize | typeof HUNDRED,
+    reply: SummonDrawReply,
+    code: SummonDrawCode,
+  ): void {
     const isAd = code === SummonDrawCode.ad;
-    if (this.#pool.isSpecial === 1 && times !== HUNDRED) {
-      this.#openCards(times, reply, false, isAd);
+    if (pool.isSpecial === 1 && times !== HUNDRED) {
+      this.#openCards(pool, times, reply, false, isAd);
       return;
     }
     viewManage.open(DRD.viewObject.summonRewardView, view =>
-      view.setData(reply.rewards ?? [], false, '', false, this.#pool, this, isAd),
+      view.setData(reply.rewards ?? [], false, '', false, pool, this, isAd),
     );
     tellRed(RedPointType.summonNew);
   }
 
-  #openCards(times: number, reply: SummonDrawReply, isScore: boolean, isAd: boolean): void {
+  #openCards(pool: PoolRow, times: number, reply: SummonDrawReply, isScore: boolean, isAd: boolean): void {
     viewManage.shortLoad(DRD.viewObject.summonResultView, view => {
       view.show();
-      view.init(this.#pool, times, reply, this, isScore, isAd);
+      view.init(pool, times, reply, this, isScore, isAd);
     });
     tellRed(RedPointType.summonNew);
   }
@@ -260,7 +273,8 @@ export class SummonSysView extends Component {
     const { type } = this.#pool;
     const area = sysData.sysSummon.wishAreaOf(type);
     viewManage.open(DRD.viewObject.summonWishView, view => {
-      const save = (wishes: readonly (DisplayItem | undefined)[]) => void this.#saveWishes(area, wishes);
+      const save = (wishes: readonly (DisplayItem | undefined)[]) =>
+        void this.#saveWishes(type, area, wishes);
       view.init(this.#wishItems, sysData.sysSummon.getRewardItemsByRewardId(area), this.#pool, save, slot);
       view.setEventCallback(event => {
         if (event === ViewEvent.close) tellRed(RedPointType.summonNew);
@@ -268,8 +282,11 @@ export class SummonSysView extends Component {
     });
   }
 
-  async #saveWishes(area: readonly number[], wishes: readonly (DisplayItem | undefined)[]): Promise<void> {
-    const { type } = this.#pool;
+  async #saveWishes(
+    type: number,
+    area: readonly number[],
+    wishes: readonly (DisplayItem | undefined)[],
+  ): Promise<void> {
     const ids = wishes.flatMap(
       wish => (wish && sysData.sysSummon.getRewardIdByRewardItems(wish, area)) || [],
     );

@@ -127,7 +127,9 @@ export class PetAttrDetail extends Component {
   }
 
   async #takeDown(pet: PetRow): Promise<void> {
-    if ((await takePetDown(pet.id)) && this.valid) this.init(pet, this._index, this._view);
+    const isDown = await takePetDown(pet.id);
+    // The player may have turned to another one.
+    if (isDown && this.valid && this._data) this.init(this._data, this._index, this._view);
   }
 
   #deploy(pet: PetRow): void {

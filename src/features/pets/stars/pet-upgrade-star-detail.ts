@@ -89,7 +89,8 @@ export class PetUpgradeStarDetail extends Component {
     const star = this.#star;
     const row = sysPet.getPetUpgradeStarInfo(star, pet.id) ?? null;
     this._currUpgradeStarInfo = row;
-    this._nextUpgradeStarInfo = sysPet.getPetUpgradeStarInfo(star + 1, row?.upId ?? 0) ?? null;
+    const nextId = star < sysPet.petMaxStarLv ? (row?.upId ?? 0) : 0;
+    this._nextUpgradeStarInfo = sysPet.getPetUpgradeStarInfo(star + 1, nextId) ?? null;
     this.figure.show(pet, star);
     this.figure.activityEx.active = Boolean(pet.activityExclusive);
     this.resetBtn.active = star > 0;

@@ -9,7 +9,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
-import { setSprite } from '#state/utils';
+import { decoded, setSprite } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -120,7 +120,8 @@ export class ShopSelectProps extends HalfFullScreenView {
   }
 
   #keep(): void {
-    playerData.shop.select_reward_id[this._shopId] = this.selectedList;
+    // The player may have gone on choosing meanwhile.
+    playerData.shop.select_reward_id[this._shopId] = decoded<Choices>(this.#sent, {});
     this._returnFunc?.();
     if (this.valid) this.close();
   }

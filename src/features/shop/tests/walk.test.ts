@@ -141,6 +141,14 @@ test('a gift that the player composes', async () => {
   viewManage.getTopView()!.close();
   await play.run(0.5);
 
+  // What the player taps while the server answers has not been sent.
+  await play.tap('shop_view/选择', 0.5);
+  await play.tap(slot(0));
+  play.server.faults.plan('connector.shopHandler.selectReward', { delay: 1000 });
+  await play.tap('select_props/确定');
+  await play.tap(reward(2), 1.5);
+  expect(playerData.shop.select_reward_id[206]).toEqual(play.player.purchases.choices[206]);
+
   // Only a choice that was sent can have been kept without an answer.
   await play.tap('shop_view/选择', 0.5);
   viewManage.refreshViews();

@@ -164,6 +164,19 @@ test('pets for ads, as long as there are any today', async () => {
   expectAgreement(play);
 });
 
+test('who looks at another pool before his card comes goes on with the one that he draws from', async () => {
+  const play = await startSummoning({ items: { [TICKET]: 2 }, total: 1, opens: Functions.PET_SUMMON });
+  play.server.faults.plan('connector.summonHandler.onChouka', { delay: 1000 });
+  await play.tap('summon_view/召唤1次');
+  await play.tap('summon_view/宠物召唤');
+  await play.until(() => play.views().includes('summonResultView'), 'the card shows');
+  await play.run(3);
+  await play.tap('summonResultView/召唤1次');
+  await play.run(1);
+  expect(play.player.summons.pools[SKILLS]!.total).toBe(3);
+  expectAgreement(play);
+});
+
 test('the points of earlier draws pay for another one, and for goods', async () => {
   const play = await startSummoning({ items: { [POINTS]: 200 }, total: 1 });
   await play.tap('summon_view/scoreSummonBtn');
