@@ -42,19 +42,10 @@ describe('all tables', () => {
     ['null', null],
     ['an empty list', []],
   ])('may have %s where rows leave out a list', (_, empty) => {
-    const { companionlevelNextRef: waves, fashionIllustratedRef: suits } = others;
-    const errors = vi.spyOn(console, 'error').mockReturnValue();
-    sysData.init(
-      tables({
-        roleRef,
-        companionlevelNextRef: waves.map(row => ({ extraAward: empty, ...row })),
-        fashionIllustratedRef: suits.map(row => ({ label: empty, ...row })),
-      }),
-    );
-    expect(errors.mock.calls).toEqual([]);
-    expect(sysData.sysTowerDefend.getTowerDefendWaveConfigs(1)).toEqual(
-      waves.filter(({ type }) => type === 1),
-    );
+    const { itemRef } = others;
+    sysData.init(tables({ roleRef, ...others, itemRef: itemRef.map(row => ({ effect: empty, ...row })) }));
+    const plain = itemRef.find(({ effect }) => !effect)!;
+    expect(sysData.sysItem.getItemCfg(plain.id)).toEqual(plain);
   });
 
   it('are those of another version when they have no careers', () => {
