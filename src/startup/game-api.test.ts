@@ -572,12 +572,16 @@ it('a body that does not fit is an error of the caller, and leaves no trace', ()
   const game = playing();
   const callback = vi.fn();
   const body = { type: '3', id: 1 } as never;
-  expect(() => game.api.request('connector.playerHandler.guideSetData', body, callback, true)).toThrow(
-    'type: integer expected',
-  );
+  const ask = () => game.api.request('connector.playerHandler.guideSetData', body, callback, true);
+  expect(ask).toThrow('type: integer expected');
   expect(() => game.api.request('connector.loginHandler.quickLogin', {}, callback)).toThrow(
     'not such route connectorloginHandlerquickLogin',
   );
+  // Also while the next connection opens, and requests are held back until the login.
+  game.server.faults.plan('connect', { delay: 500 });
+  game.server.dropAll();
+  game.clock.advance(100);
+  expect(ask).toThrow('type: integer expected');
   expectToGoOn(game);
   expect(callback).not.toHaveBeenCalled();
 });

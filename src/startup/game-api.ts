@@ -234,6 +234,10 @@ export class GameApi {
     const isLogin = route === LOGIN || route === GameRoute.connector_loginHandler_quickLogin;
     if (!isLogin && this.filter(callback)) return;
     const socket = this.gameSocket;
+    const isComing = !this.#isLoggedIn && socket?.socket && socket.socket.state !== 'closed';
+    const isHeld = isComing && !isLogin;
+    // Later, its caller could no longer be told that the body doesn't fit.
+    if (isHeld) socket.codec.protobuf.encode(route, body);
     const endOverlay = overlay ? this.#cover() : () => {};
     // After a tap, the player waits to be told something.
     const told = game.lastTap >= game.frame ? ports.tipsShown : undefined;
@@ -292,8 +296,7 @@ export class GameApi {
       });
     };
 
-    const isComing = !this.#isLoggedIn && socket?.socket && socket.socket.state !== 'closed';
-    if (isComing && !isLogin) this.#held.push(send);
+    if (isHeld) this.#held.push(send);
     else send();
   }
 

@@ -74,6 +74,8 @@ test('kinds whose records are asked for, broken texts, unknown activities and a 
   run(DAILY_ACCUMULATION);
   takeActivityState({ ...push, activityId: 8 });
   takeActivityState({ ...push, data: '{"day' });
+  takeActivityNotice({ activityId: ID, msg: '' });
+  takeActivityNotice({ activityId: ID, msg: '{"opt' });
   expect([playerData.actAlchemyData, events]).toEqual([{}, []]);
   expect(console.warn).toHaveBeenCalledTimes(2);
 });

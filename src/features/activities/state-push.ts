@@ -32,6 +32,7 @@ export function takeActivityState({
 export function takeActivityNotice({ activityId = 0, msg = '' }: PushOf<'pushActivityDetail'>): void {
   const row = sysData.sysActivity.activityConfigs.get(activityId);
   const notice = parse(msg);
-  if (row && notice) activityKind(row.modelId)?.noticeCame?.(activityId, notice);
+  if (!notice) return;
+  if (row) activityKind(row.modelId)?.noticeCame?.(activityId, notice);
   overallEventTarget.emit('PushActivityDetail', { activityId, msg });
 }

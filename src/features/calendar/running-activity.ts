@@ -3,20 +3,21 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { membersOf } from '#features/activities/activity-list-data';
+import { activityKind } from '#state/activities';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 
-/** All that run, apart from those that only gather others. */
+/** All that run and can be seen, apart from those that only gather others. */
 export function runningActivities(): number[] {
   const { activityConfigs } = sysData.sysActivity;
   const running = [...playerData.activityData.activityMap.keys()].flatMap(
     id => activityConfigs.get(id) ?? [],
   );
   return running
-    .filter(({ id }) => membersOf(id).length === 0)
+    .filter(({ id, modelId }) => activityKind(modelId) && membersOf(id).length === 0)
     .sort((a, b) => a.height - b.height)
     .map(({ id }) => id);
 }

@@ -44,8 +44,8 @@ export class ActivityEveryDaySVItem2 extends Component {
     else this.leaf.state = isLast ? 'last' : 'next';
   }
 
-  onReceiveBtnClickCB(): void {
-    void takeReward(this.#actId, this.#day, 1);
+  async onReceiveBtnClickCB(): Promise<void> {
+    if (canTake(recordOf(this.#actId), this.#day)) await takeReward(this.#actId, this.#day, 1);
   }
 }
 

@@ -4,7 +4,7 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { finishTask } from '#features/tasks/finish-task';
 import type { TaskRow } from '#features/tasks/sys-codex';
-import { getSecondsUntilEndOfDay } from '#startup/c-util';
+import { dayNumber, dayStart } from '#startup/game-calendar';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -65,7 +65,7 @@ export class OnlineRewardView extends HomeEnterViewObject {
   }
 
   countDownOnlineRewardTimer(): void {
-    const midnight = getSecond() + getSecondsUntilEndOfDay();
+    const midnight = dayStart(dayNumber(getSecond()) + 1);
     countDown(
       this.timeTxt,
       () => midnight - getSecond(),

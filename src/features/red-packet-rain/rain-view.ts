@@ -38,7 +38,7 @@ export function shownRewards<Row extends { condition: number }>(rows: readonly R
 /** How far the bar is filled. */
 export function shareOf(total: number, rows: readonly { condition: number }[], before: number): number {
   const next = rows.findIndex(({ condition }) => condition > total);
-  if (next < 0) return 1;
+  if (next < 0) return rows.length > 0 ? 1 : 0;
   const from = next === 0 ? before : rows[next - 1]!.condition;
   const mark = next === 0 ? 0 : MARKS[next - 1]!;
   return mark + ((total - from) / (rows[next]!.condition - from)) * (MARKS[next]! - mark);
@@ -146,11 +146,10 @@ export class ActivityRedPacketRainView extends TimedPage {
   };
 
   onclickJoinGame(): void {
-    const { round, row, isGaming, caught } = this.#current;
+    const { row, isGaming, caught } = this.#current;
     if (!row) viewManage.showTips('活动未开始');
     else if (isGaming && row.max <= caught) viewManage.showTips('本轮红包已达到上限');
     else if (isGaming) this.#play(row);
-    else if (this.timesOf(round + 1)) viewManage.showTips('本轮尚未开始');
   }
 
   #play(row: RainRound): void {

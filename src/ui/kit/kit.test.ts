@@ -89,6 +89,8 @@ test('a track shows how far the player is, and lets him claim what he has reache
   expect(shares('middle')).toEqual([0, 0.0625, 0.125, 0.75, 1, 1]);
   expect(shares('end')).toEqual([0, 0.125, 0.25, 0.875, 1, 1]);
   expect(shares('ends')).toEqual([0, 0, 0, 2.5 / 3, 1, 1]);
+  track.show(5, [], () => {});
+  expect(track.bar.progress).toBe(0);
   track.show(40, steps, ({ at }) => claimed.push(at));
   for (const { item } of track.node.getComponentsInChildren(TrackStepItem)) {
     item.isTouch = false;

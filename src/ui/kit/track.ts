@@ -79,7 +79,7 @@ export class Track extends Component {
 
 function shareOf(value: number, steps: readonly TrackStep[], start: number, places: Places): number {
   const next = steps.findIndex(({ at }) => value < at);
-  if (next < 0) return 1;
+  if (next < 0) return steps.length > 0 ? 1 : 0;
   const from = next === 0 ? start : steps[next - 1]!.at;
   const part = (value - from) / (steps[next]!.at - from);
   if (places === 'end') return (next + part) / steps.length;

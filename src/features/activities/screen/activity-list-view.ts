@@ -193,12 +193,13 @@ export class ActivityListView extends SideList {
     const activity = this.#data.activityMap.get(activityId);
     if (!activity) return;
     const entrance = sysFuncOpen.mainOpen3Ref.find(({ activity }) => activity?.includes(activityId));
+    const { view: own, page } = activityKind(activity.actType) ?? {};
     if (entrance) {
       sysFuncOpen.openLevel3View(sysFuncOpen.getHomeEnterLevel3ByType(entrance.main ?? 0), entrance);
-    } else if (activityKind(activity.actType)?.view) {
+    } else if (own) {
       const view = await openActivity(activityId, this.#buttons.get(activityId));
       if (subActivityId && view instanceof ActivityViewObject) view.changeToSubActivity(subActivityId);
-    } else openAlone(activityId);
+    } else if (page) openAlone(activityId);
   }
 }
 
