@@ -82,8 +82,8 @@ export class GuildWarData {
   guildReportData: Record<number, FightRecord[]> = {};
   reportsFrom = 0;
   guildWarBattle: Battle = {};
-  /** When the fight that is known began. */
-  battleFrom = 0;
+  /** When the fight that is known began; -1 for none. */
+  battleFrom = -1;
   /** When the fight began whose result is shown, or will be. */
   #resultOf = 0;
   buildLv = 0;
@@ -123,7 +123,7 @@ export class GuildWarData {
 
   /** The fight of this war day has been told. */
   get hasBattle(): boolean {
-    return this.battleFrom > 0 && this.battleFrom === this.getStartFightTime();
+    return this.battleFrom === this.getStartFightTime();
   }
 
   updateRoadData(side: Side, road: number, members: RoadMembers): void {
@@ -147,8 +147,7 @@ export class GuildWarData {
   // The clock
 
   getCurPeriodAndLeftTime(): Period {
-    const { crossGroup = -1 } = this.guildWarDetail;
-    return crossGroup === -1 ? [0, 0, 1] : periodAt(this.guildWarDetail, getSecond());
+    return this.guildWarDetail.crossGroup === -1 ? [0, 0, 1] : periodAt(this.guildWarDetail, getSecond());
   }
 
   get phase(): GuildWarStateEnum | 0 {
@@ -157,7 +156,7 @@ export class GuildWarData {
 
   /** The war day that it is, until its result leaves the scene. */
   get #round(): RoundTimes | undefined {
-    const { crossGroup = -1, end_time: end = Number.POSITIVE_INFINITY } = this.guildWarDetail;
+    const { crossGroup, end_time: end = Number.POSITIVE_INFINITY } = this.guildWarDetail;
     const now = getSecond();
     if (crossGroup === -1 || now >= end) return undefined;
     return ROUNDS.map(round => roundTimes(this.guildWarDetail, round)).find(

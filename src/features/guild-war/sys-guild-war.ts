@@ -65,9 +65,10 @@ export class SysGuildWar {
     this.bossTipsInfo = known?.day === day ? known : { day, isClick: 0 };
   }
 
+  /** 0 until it has been read. */
   getBossInfoTips(): number {
-    this.initBossTipsInfo();
-    return this.bossTipsInfo!.isClick;
+    const { day, isClick = 0 } = this.bossTipsInfo ?? {};
+    return day === getServerOpenDay() && this.#tipsOf === this.#tipsKey ? isClick : 0;
   }
 
   setBossInfoTips(isClick: number): void {

@@ -14,6 +14,7 @@ const LOOK = 5;
 
 export const fetchWar = async (): Promise<void> => {
   const { guild, guildWar } = playerData;
+  sysData.sysGuildWar.initBossTipsInfo();
   if (!guild.isguild.guildId || !sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD_WAR)) return;
   await guildWar.getGuildWarTimeInfo(false);
   // He may have placed one before this login.

@@ -8,8 +8,8 @@ import type { CardData, CardOf } from '#state/chat-cards';
 import type { ChatMsgType } from '#state/public-def/chat';
 import { sysData } from '#state/sys-data';
 import { loadSoulSprite } from '#state/utils';
-import { qualities } from '#ui/theme';
 import { explainSprite } from './details/explain-sprite';
+import { shadowOf } from './sys-soul-sprite';
 
 /** Characters that the description has room for. */
 const LONGEST = 62;
@@ -36,10 +36,10 @@ export class ChatSoulSpriteItem extends CardPanel<typeof ChatMsgType.SOUL_SPRITE
     this.#record = record;
     const level = record?.level || 1;
     const row = sysData.sysSoulSprite.getSoulSpriteCfg(record?.soulId ?? 0);
-    const look = qualities[(row?.quality ?? 1) - 1] ?? qualities[0];
+    const { quality = 1 } = row ?? {};
     this.sName.text = row ? `Lv.${level} ${row.name}` : '';
-    this.sName.color = look.light;
-    this.shadowIcon.color = look.light;
+    this.sName.color = sysData.sysEquip.color_list[quality - 1] ?? '#ffffff';
+    this.shadowIcon.color = shadowOf(quality);
     this.desc.text = row ? skillTextOf(row.characteristicSkills, level) : '';
     this.model.destroyAllChildren();
     if (row)

@@ -23,6 +23,9 @@ export const SoulSpriteQualityColor = [
   ...['', '8CF172', '35CAF0', 'C240F5', 'EEE733', 'FFA430', 'F73B2B', 'F72BCE'],
 ] as const;
 
+/** Qualities without a colour have a white one. */
+export const shadowOf = (quality: number): string => `#${SoulSpriteQualityColor[quality - 1] || 'ffffff'}`;
+
 export class SysSoulSprite {
   readonly soulSpriteQualityRef: readonly SoulQualityRow[];
   readonly soulSpriteSummonRef: readonly SoulCallRow[];

@@ -13,7 +13,6 @@ import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, setNodeGray } from '#state/utils';
-import { qualities } from '#ui/theme';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -87,7 +86,8 @@ export class ChatFishingShareItem extends CardPanel<typeof ChatMsgType.FISHING_S
     const { rarity = 0, quality = 1 } = fish ?? {};
     this.comItem.setData({ itemId: fishId, amount: 1 }, false);
     this.txtName.text = fish?.name ?? '一条大鱼';
-    this.txtName.color = (qualities[quality - 1] ?? qualities.at(-1)!).light;
+    const { color_list: colors } = sysData.sysEquip;
+    this.txtName.color = colors[quality - 1] ?? colors.at(-1)!;
     this.txtWeight.text = `重量：${sysFishing.txtWeightUnit(fishWeight)}`;
     this.iconRarity.frame = this.frameRarity[rarity === RAREST ? 1 : 0]!;
     this.txtRarity.active = rarity !== 0;

@@ -19,8 +19,8 @@ export class GuildWarMvpItem extends Component {
   mvp = ref(Node);
 
   setData(place: number, hero?: WarHero): void {
-    this.node.active = !!hero;
     if (!hero) return;
+    this.node.active = true;
     const { name = '', value = 0, role_type, skins } = hero;
     this.mvp.active = place === 0;
     this.txt_name.text = name;

@@ -6,6 +6,7 @@ import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GuildFlagItem } from '#features/guild/flag/guild-flag-item';
 import type { GuildWarAllocation } from '#messages/records/guild-war';
 import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
@@ -213,10 +214,11 @@ export class GuildWarScene extends FullScreenView {
     this.initMyRoad();
   }
 
-  async requestBattling(): Promise<void> {
+  /** A late answer must not be asked for once more. */
+  requestBattling = oneAtATime(async (): Promise<void> => {
     await playerData.guildWar.fetchBattle();
     if (this.valid) this.updateBattleState();
-  }
+  });
 
   async requestGodRoadData(side: Side): Promise<void> {
     await fetchArtifacts(side);

@@ -225,7 +225,9 @@ test('the boss of the day is fought for building material', async () => {
     1,
   ]);
 
-  // Who logs in next on this device has not seen the boss yet.
+  // He has seen today's boss, also after a restart; who logs in next on this device has not.
+  await play.reload();
+  await play.run(1);
   const { sysGuildWar } = sysData;
   expect(sysGuildWar.getBossInfoTips()).toBe(1);
   vi.spyOn(playerData, 'getPlayerId').mockReturnValue(play.player.id + 1);

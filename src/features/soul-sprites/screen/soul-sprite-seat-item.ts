@@ -20,17 +20,13 @@ import { isLocked } from '../locks';
 import type { SoulSpriteRow } from '../rows';
 import { canMerge, emptySeat, type Seat } from '../seats';
 import { openTipsOf } from '../soul-sprite-data';
-import { SoulSpriteQualityColor, SoulSpriteSeatType } from '../sys-soul-sprite';
+import { SoulSpriteSeatType, shadowOf } from '../sys-soul-sprite';
 import type { SoulSpriteMainView } from './soul-sprite-main-view';
 
 const GREY = '#696969';
 const WHITE = '#ffffff';
 
 const sys = () => sysData.sysSoulSprite;
-
-/** There is no colour for the lowest quality, nor for the best. */
-const shadowOf = (quality: number): string =>
-  SoulSpriteQualityColor[quality - 1] ? `#${SoulSpriteQualityColor[quality - 1]}` : WHITE;
 
 /** A seat for a sprite, in the fight or in the bag. Sprites are carried from one to another. */
 export class SoulSpriteSeatItem extends Component {

@@ -91,6 +91,11 @@ export class OccupationPVPCrossFinalStage extends FinalRounds {
     });
   }
 
+  /** Of a round that has just begun the pairs may not be known yet: until then all stays as it was. */
+  override updatePlayer(): void {
+    if (this.#round) super.updatePlayer();
+  }
+
   updateSupport(): void {
     const { option = 0 } = playerData.occupationPVPData.crossFinalsInfo?.roundAssistInfo ?? {};
     const [reward] = sysData.sysOccupationPVP.occupationPVPParameter.CrossOccupationPVPSupportRewards;

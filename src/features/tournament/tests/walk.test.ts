@@ -143,7 +143,14 @@ test('an evening of all servers: three guesses, and supports in the finals', asy
   await play.tap('cross_tournament_view/决赛', 1);
   const stage = () => game.scene.getComponentInChildren(OccupationPVPCrossFinalStage)!;
   await play.tap(stage().nodePlayerB.btn_support, 1);
-  expect(playerData.occupationPVPData.crossFinalsInfo!.roundAssistInfo!.option).toBe(2);
+  const finals = playerData.occupationPVPData.crossFinalsInfo!;
+  expect(finals.roundAssistInfo!.option).toBe(2);
+  // Until the server has told who fights in a round, nobody has a bye.
+  const { roundList } = finals;
+  finals.roundList = [];
+  stage().updateInfo();
+  expect([stage().nodePlayerA.node.active, stage().comState.state]).toEqual([true, 0]);
+  finals.roundList = roundList;
   await play.until(() => !!fight()?.jumpCb, 'the fight shows', 60);
 
   passTo(play, race + 7 * DAY - 8 * HOUR);
