@@ -123,6 +123,8 @@ class Wanderer {
     }
     viewManage.closeAllView();
     await this.#run(3);
+    // Something may be opening by itself just now.
+    for (let i = 0; i < 5 && viewManage.shortLoadView.node.active; i++) await this.#run(1);
     if (viewManage.shortLoadView.node.active) this.#tell('the player still waits');
     this.#atFirst ??= whatIsThere();
     // Fights move much for a moment, and their spoils open a window.

@@ -8,6 +8,7 @@ import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
+import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { SubscribeType, subscribeRemindId } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
@@ -46,6 +47,8 @@ export interface Dug {
 /** The mode of reminders while the player is in the mine: he gets none. */
 export const IN_MINE = 1;
 
+const hasCard = (): boolean => playerData.activityRechargeData.hasCard(PRIVILEGE_CARD_ID.RES_CARD);
+
 /** The player's mine as the server told it last. Whatever a reply brings is stored here at once. */
 export class HomeData {
   sMineData: MineRecord = {};
@@ -55,6 +58,8 @@ export class HomeData {
   /** With which the player digs. */
   toolType: ToolType = ToolType.hammer;
 
+  #hadCard = false;
+
   constructor(record: MineRecord, mode = 0) {
     this.updateMineData(record);
     this.toSubscribe(mode);
@@ -63,11 +68,17 @@ export class HomeData {
   updateMineData(record: MineRecord): void {
     const { time: before = 0, flushtime = 0 } = this.sMineData;
     this.sMineData = record;
+    this.#hadCard = hasCard();
     // The time has moved on by an interval for each pickaxe made since, and stands still once there is no room.
     const intervals = record.time ? Math.floor((record.time - before) / flushtime) : this.gaoziMax;
     if (before > 0) this.#addPickaxes(intervals);
     this.#findLight(record);
     this.makePickaxes();
+  }
+
+  /** It has been bought, or has run out, since the server was asked. */
+  get isCardNew(): boolean {
+    return this.gaoziMax > 0 && this.#hadCard !== hasCard();
   }
 
   get gaoziMax(): number {

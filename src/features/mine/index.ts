@@ -6,6 +6,7 @@ import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { MineCardAtHome } from './card-at-home';
 import { HomeApi } from './home-api';
 import { HomeData } from './home-data';
 import { MineDots, requestMineData } from './mine-state';
@@ -27,6 +28,7 @@ export default feature({
   },
   inPark: { [Functions.MINE]: { prefab: 'view/mine/park_entry', at: [225, 60] } },
   atHome: { [Functions.MINE]: begin },
+  onHome: [MineCardAtHome],
   returned() {
     // The login has brought all pickaxes that had been made until then.
     Object.assign(playerData.homeData?.sMineData ?? {}, { time: 0 });

@@ -78,6 +78,8 @@ export class ParkMineView extends FullScreenView {
     // A new day brings new videos.
     for (const event of ['BagItemChange', 'updateDayAlarmClock'] as const)
       overallEventTarget.on(event, () => this.scheduleOnce(this.updateMoney), this);
+    // Also after news of the mine itself.
+    watchDots(this, this.updateMoney);
     watchDots(this, this.#updatePrivilegeRed);
     this.#updatePrivilegeRed();
   }

@@ -113,6 +113,16 @@ test('a blow whose answer is lost shuts nobody out; the card digs alone', async 
   expectAgreement(play);
 });
 
+test('a card bought in the mine makes room for more pickaxes at once', async () => {
+  const { play, enter } = await start();
+  await enter();
+  expect(play.text('mine_view')).toContain('30/30');
+  await play.tap('mine_view/btn_card', 1);
+  await play.tap('activityCardView/buyBtnBg', 2);
+  expect(play.text('mine_view')).toContain('30/50');
+  expectAgreement(play);
+});
+
 test('when the mine opens in the middle of the game, its first pickaxes are there', async () => {
   const play = await startPlay();
   play.unlock(Functions.MINE);
