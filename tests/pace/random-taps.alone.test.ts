@@ -116,6 +116,8 @@ class Wanderer {
       return;
     }
     try {
+      // What time alone brings, such as pickaxes, the server counts every ten seconds.
+      if (!isAgreed(play)) await this.#run(10);
       expectAgreement(play);
     } catch (error) {
       this.#tell(`client and server differ: ${(error as Error).stack}\n${differences(error as Compared)}`);
@@ -148,6 +150,15 @@ class Wanderer {
     if (this.told.has(kind)) return;
     this.told.add(kind);
     process.stdout.write(`\n${what.slice(0, 3000)}\n  after ${this.#last.join(' > ')}\n`);
+  }
+}
+
+function isAgreed(play: Play): boolean {
+  try {
+    expectAgreement(play);
+    return true;
+  } catch {
+    return false;
   }
 }
 
