@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { ClashSimulation } from '#features/guild-boss/simulation';
 import { admit, guildOf, guildsOf, part } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
 import { type InProcess, startServerInProcess } from '#server/testing/in-process';
@@ -99,4 +100,21 @@ test('who goes from guild to guild is paid for an evening once', () => {
   expect(look()).toBe(1);
   moveTo(own);
   expect(look()).toBe(1);
+});
+
+// Whoever looks works the fight out for himself, so each point has to be the same everywhere.
+test.each([
+  ['he waits, strikes and falls', [1000], [50], [500, 40, 2, 30], 13, [0, 790, -60, 210]],
+  ['the next level is stronger', [1000, 2000], [50, 90], [5000, 40, 2, 120], 13, [1, 1880, 3400, 1200]],
+  ['what is left of a blow does not count', [150, 1000], [0, 0], [9, 0, 0, 200], 2, [1, 1000, 8, 200]],
+  ['each tenth second is hard', [1000], [10], [100, 10, 0, 1], 11, [0, 990, 84, 10]],
+  ['the last level begins anew', [100], [0], [99, 0, 0, 60], 4, [0, 40, 96, 180]],
+])('the fight against the boss: %s', (_what, healths, attacks, member, elapsed, expected) => {
+  const rows = healths.map((monsterHp, level) => ({ monsterHp, monsterAtk: attacks[level]! }));
+  const [hp, def, sec, sceHurt] = member;
+  const inOneGo = new ClashSimulation([{ hp, def, sec, sceHurt }], rows).runTo(elapsed);
+  const watched = new ClashSimulation([{ hp, def, sec, sceHurt }], rows);
+  for (let second = 0; second <= elapsed; second++) watched.runTo(second);
+  for (const { bossLevel, bossHp, sims } of [inOneGo, watched.state])
+    expect([bossLevel, bossHp, sims[0]?.hp, sims[0]?.rhp]).toEqual(expected);
 });
