@@ -131,7 +131,7 @@ export class BuildView extends ViewObject {
       this.downLabel,
       () => end - getSecond(),
       text,
-      () => void this.#owner.flushManorView().then(this.refresh),
+      () => void this.#hastened(),
     );
     const { buildAds, buildAdTime } = sysData.sysHome.homeConfigRef;
     const left = buildAds - playerData.cycle.getCysNum(Day0_homeManorBuild);

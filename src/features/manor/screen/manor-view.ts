@@ -100,7 +100,9 @@ export class ManorView extends FullScreenView implements ManorOwner {
 
   /** The state has come anew. */
   override refresh = (): void => {
-    if (this.s_manorData) this.#show();
+    if (!this.s_manorData) return;
+    this.#show();
+    this.timeUpdateItem.flush();
   };
 
   async flushManorView(): Promise<boolean> {

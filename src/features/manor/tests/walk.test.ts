@@ -6,6 +6,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { HomeManorItem, ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
@@ -71,6 +72,15 @@ test('from seed to harvest, also when its answer is lost', async () => {
   await play.tap(ground(2), 1);
   await play.until(() => ground(2).state === GroundState.ready, 'the plot is free all the same', 40);
   expect(playerData.bag.getAmount(Item_reap_1)).toBe(play.player.items[Item_reap_1]);
+  expectAgreement(play);
+
+  // The manure that comes by itself, too.
+  const { timeUpdateItem } = view();
+  const manure = play.player.items[Item_manure_1]!;
+  play.server.faults.plan('area.homeManorHandler.onAddManure', 'cut');
+  play.clock.advance(sysData.sysHome.homeConfigRef.manureTime * 1000);
+  await play.until(() => play.player.items[Item_manure_1] === manure + 1, 'the manure is there', 60);
+  await play.until(() => timeUpdateItem.time.text > '00:01', 'the next one is on its way', 60);
   expectAgreement(play);
 });
 
