@@ -50,9 +50,11 @@ async function drop(
   const way = Math.floor(application.random() * 270) - 180;
   const flight = tween(node).delay(start);
   for (const { way: share, height, seconds } of leaps) {
+    // Items shoot out of the monster; equipment is heavier.
+    const ease = share === 1 && !entry.isEquip ? 'quad' : 'sine';
     flight
-      .by(seconds, { x: way * share, y: height }, 'quadOut')
-      .by(seconds, { x: way * share, y: -height }, 'quadIn');
+      .by(seconds, { x: way * share, y: height }, `${ease}Out`)
+      .by(seconds, { x: way * share, y: -height }, `${ease}In`);
   }
   await new Promise<void>(done => flight.delay(delay).call(done).start());
   if (node.ending) return;

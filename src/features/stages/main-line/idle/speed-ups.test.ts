@@ -21,6 +21,7 @@ test.each<[Day, caption: string, left: string, cost: number | undefined, next: u
   [{ free: 1 }, '加速', '(2/3)', 20, { iType: 3, cost: jade(20) }],
   [{ free: 1, bought: 1 }, '加速', '(1/3)', 40, { iType: 3, cost: jade(40) }],
   [{ free: 1, bought: 2 }, '购买月卡', '(0/3)', undefined, 'card'],
+  [{ free: 1, month: 3 }, '加速', '(2/3)', 20, { iType: 3, cost: jade(20) }],
   [{ extra: 2, free: 1, bought: 2 }, '加速', '(2/5)', 80, { iType: 4, cost: jade(80) }],
   [{ card: true }, '免费加速', '(6/6)', undefined, { iType: 1 }],
   [{ card: true, free: 1 }, '免费加速', '(5/6)', undefined, { iType: 2 }],

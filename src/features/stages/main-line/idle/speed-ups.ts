@@ -55,7 +55,9 @@ const at = (costs: readonly ItemPair[], index: number): ItemPair | undefined => 
 export function speedUpOffer(): SpeedUpOffer {
   const { free, month, bought, hasCard, costs, monthCosts } = today();
   const all = 1 + (hasCard ? MONTH_MOST : 0) + costs.length;
-  const left = `(${all - free - month - bought}/${all})`;
+  // Those of the month card count only as long as it lasts.
+  const used = free + bought + (hasCard ? month : 0);
+  const left = `(${all - used}/${all})`;
   const tips = '立即获得2小时挂机收益';
   const buy = (cost: ItemPair | undefined) => ({
     caption: '加速',
