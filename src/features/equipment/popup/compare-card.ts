@@ -112,5 +112,5 @@ export class CompareCard extends Component {
 
 function fillRow(row: StatsItem, [id, value]: AttrPair, markOf: Mark): void {
   const { name = '', EntryText } = sysData.sysEquip.fingAttrId(id) ?? {};
-  row.init(markOf(id, value), name, revealNum(id, value, true), EntryText);
+  row.init(markOf(id, value), name, revealNum(id, value), EntryText);
 }
