@@ -152,12 +152,15 @@ export class ArenaNode extends Component {
   }
 
   async getNextPageData(): Promise<ArenaEntry[] | null> {
-    const first = this.pageSize * (this.pageIndex - 1) + 1;
+    const page = this.pageIndex;
+    const first = this.pageSize * (page - 1) + 1;
     const { code, data, msg } = await gameApi.arenaApi.getlist(first, first + this.pageSize - 1);
     if (code !== MsgCode.OK) {
       CCError('arenaApi.getNextPageData:', msg);
       return null;
     }
+    // A fight may have begun the ladder anew meanwhile.
+    if (page !== this.pageIndex) return null;
     const { toplist = [] } = data;
     this.data = data;
     if (toplist.length < this.pageSize) this.pageFinish = 1;
@@ -168,6 +171,8 @@ export class ArenaNode extends Component {
 
   /** The end of the list can be reached again before the answer is there. */
   scrollToBttom = oneAtATime(async (): Promise<void> => {
+    // The first page is still on its way.
+    if (this.pageIndex === 1) return;
     if (this.pageIndex === this.maxPage + 1 || this.pageFinish === 1) return;
     const shown = this.ranklist.length;
     if ((await this.getNextPageData()) && this.valid) this.flush(shown);

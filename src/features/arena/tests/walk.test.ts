@@ -115,11 +115,21 @@ test('who sees the arena for the first time is led to a fight, once', async () =
 test('the ladder goes on as far as the fiftieth place, one page after the other', async () => {
   const play = await openArena();
   const { scrollView } = ladder();
-  for (let i = 0; i < 8; i++) {
-    scrollView.scrollToBottom(0.1);
-    await play.run(0.5);
-  }
-  expect(ladder().ranklist.map(({ rank }) => rank)).toEqual(Array.from({ length: 47 }, (_, i) => i + 4));
+  const toTheEnd = async () => {
+    for (let i = 0; i < 8; i++) {
+      scrollView.scrollToTop();
+      scrollView.scrollToBottom(0.1);
+      await play.run(0.5);
+    }
+    return ladder().ranklist.map(({ rank }) => rank);
+  };
+  const all = Array.from({ length: 47 }, (_, i) => i + 4);
+  expect(await toTheEnd()).toEqual(all);
+
+  // After a fight it begins anew, while the player may still be on his way down.
+  play.server.faults.plan('area.arenaHandler.arenaToplist', { delay: 300 }, 2);
+  void ladder().init();
+  expect(await toTheEnd()).toEqual(all);
 });
 
 test('the open ladder begins anew with the week', async () => {

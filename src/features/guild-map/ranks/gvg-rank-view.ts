@@ -3,6 +3,7 @@ import { ref, refs } from '#engine/refs';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { MapRankEntry } from '#messages/records/guild-map';
 import { gameApi } from '#startup/game-api';
+import { beginLoad } from '#state/latest-load';
 import { PageData } from '#state/page-data';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -33,6 +34,7 @@ export class GvgRankView extends HalfFullScreenView {
   #tab: number = GvgRankViewType.NONE;
   #list: XScrollView | null = null;
   #rows: RankRow[] = [];
+  /** A page is on its way. */
   #isAsking = false;
   readonly #page = new PageData(1, PAGE);
 
@@ -62,9 +64,13 @@ export class GvgRankView extends HalfFullScreenView {
   }
 
   async flushGvgRankView(tab: number): Promise<void> {
+    const isWanted = beginLoad(this);
+    this.#isAsking = true;
     const rows = await this.getRankInfo(tab);
     // Another tab may have been chosen meanwhile.
-    if (!this.valid || tab !== this.#tab) return;
+    if (!this.valid || !isWanted()) return;
+    this.#isAsking = false;
+    this.#page.nextPage();
     this.#rows = rows.slice(PODIUM);
     const isGuild = isOfGuilds(tab);
     const isKnown = !!(isGuild ? this.#data.gvgGuildRankData : this.#data.gvgPersonalRankData);
@@ -88,7 +94,6 @@ export class GvgRankView extends HalfFullScreenView {
     const isGuild = isOfGuilds(tab);
     if (tab === GUILD_SCORE || tab === SELF_SCORE) {
       const list = await this.#ask(isGuild, 0, PAGE - 1);
-      this.#page.nextPage();
       return list.map((entry, i) => this.#rowOf(isGuild, entry, i + 1));
     }
     const held = isGuild ? this.#data.gvgGuildRankData : this.#data.gvgPersonalRankData;
@@ -156,11 +161,13 @@ export class GvgRankView extends HalfFullScreenView {
     if ((tab !== GUILD_SCORE && tab !== SELF_SCORE) || this.#page.pageFinish || this.#isAsking || !held)
       return;
     const { startPos, endPos } = this.#page.getPageIndex();
+    const isWanted = beginLoad(this);
     this.#isAsking = true;
     const type = isGuild ? RankedList.guilds : RankedList.players;
     const reply = await gameApi.gvgApi.getToplist(type, startPos, endPos);
+    if (!this.valid || !isWanted()) return;
     this.#isAsking = false;
-    if (!reply || !this.valid || tab !== this.#tab) return;
+    if (!reply) return;
     const { list = [] } = reply;
     this.#page.pageFinish = list.length < PAGE;
     held.list = [...(held.list ?? []), ...list];

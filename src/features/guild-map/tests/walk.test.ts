@@ -3,7 +3,7 @@ import { game } from '#engine/game';
 import type { GuildView } from '#features/guild/guild-view';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { birthOf, cityOf, placeRow } from '#server/features/guild-map/realm';
-import { realmOf } from '#server/features/guild-map/seasons';
+import { playerPlaces, realmOf } from '#server/features/guild-map/seasons';
 import { gameApi } from '#startup/game-api';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
@@ -16,6 +16,7 @@ import { Greeting, greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import { GvgHelpView } from '../entrance/gvg-help-view';
 import { GvgCwOccupyState, GvgObjectType } from '../kinds';
+import { GvgRankView } from '../ranks/gvg-rank-view';
 import { GvgMainView } from '../screen/gvg-main-view';
 
 /** Some days and hours later the player opens the game again. */
@@ -235,4 +236,24 @@ test('who leaves the game open sees the way in when a season begins, and its ran
   expect(hasWay()).toBe(false);
   await play.run(5);
   expect(greeted.mock.calls.filter(([kind]) => kind === Greeting.offer)).toHaveLength(1);
+});
+
+test('who turns to the players before the guilds are there reads their ranking without a gap', async () => {
+  const play = await startMember();
+  await openMap(play);
+  play.server.faults.plan('cross.crossGVGHandler.getToplist', { delay: 300 }, 2);
+  mapOf().onclickButton(null, '5');
+  const view = () => game.scene.getComponentInChildren(GvgRankView);
+  await play.until(() => !!view(), 'the ranking opens');
+  void view()!.onClickToggle(null, '2');
+  await play.run(1);
+  for (let i = 0; i < 3; i++) {
+    view()!.rankSV.scrollToTop();
+    view()!.rankSV.scrollToBottom(0.1);
+    await play.run(0.5);
+  }
+  const { list = [] } = mapOf().gvgData.gvgPersonalRankData ?? {};
+  const places = playerPlaces(play.server, realmOf(play.server, play.player));
+  expect(list.length).toBeGreaterThan(20);
+  expect(list.map(({ id }) => id)).toEqual(places.slice(0, list.length).map(({ id }) => id));
 });
