@@ -82,7 +82,10 @@ export class SummonNewView extends FullScreenView {
     if (playerData.curGuideId !== weakGuides[pool.type] || guideMask()?.isGuide) return;
     const [, [ticket, many]] = pool.itemCost;
     const hasMany = playerData.bag.getAmount(ticket) >= many;
-    pointAt((hasMany ? summon10Btn : summon1Btn).node, { force: false });
+    const tapped = () => {
+      playerData.curGuideId = 0;
+    };
+    pointAt((hasMany ? summon10Btn : summon1Btn).node, { force: false, tapped });
   }
 
   #guideOf(pool: number): GuideGetSkill1 | GuideGetYs1 | null {

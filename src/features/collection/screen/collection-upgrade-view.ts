@@ -167,7 +167,11 @@ export class CollectionUpgradeView extends ViewObject {
   /** To the card before, with -1, or the next one. */
   onclickTurn(_event: unknown, data: string): void {
     const cards = this.#grid?.currCollectionList ?? [];
-    const next = cards.at((this.#index + Number(data)) % cards.length);
+    const turn = Number(data);
+    const place = cards.findIndex(({ config }) => config.id === this.#entry.config.id);
+    // What can't be raised any more may have left the grid; the card behind it has its place now.
+    const index = place >= 0 ? place + turn : this.#index + Math.min(0, turn);
+    const next = cards.at(index % cards.length);
     if (next) this.init(next, this.#grid);
   }
 

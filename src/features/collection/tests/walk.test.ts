@@ -14,6 +14,7 @@ import { viewManage } from '#ui/views/view-manage';
 /** A card of the lowest quality: twenty pieces make it, and its effect counts boxes. */
 const COMPASS = 1;
 const BELL = 2;
+const VIOLIN = 3;
 const CRYSTAL = 9;
 
 async function start(items: Record<number, number>): Promise<Play> {
@@ -142,6 +143,22 @@ test('the shelves can be narrowed to a quality, and to what can be raised', asyn
   expect(play.text('collection_view/nothing')).toBe('暂无可增幅藏品');
   await play.tap('collection_view/可提升', 0.5);
   expect(list()).toHaveLength(3);
+
+  for (const id of [COMPASS, BELL, VIOLIN]) {
+    play.player.collection.cards[id] = { level: 1, star: 1, effect: 0, val: 0 };
+    play.player.items[pieceOf(id)] = 20;
+  }
+  await play.reload();
+  sysData.sysFuncOpen.goHome(Functions.COLLECTION);
+  await play.run(1);
+  await play.tap('collection_view/可提升', 0.5);
+  expect(list()).toHaveLength(3);
+  await play.tap('collection_view/旧罗盘', 1);
+  await play.tap('collectionUpgraideView/upgradeBtn', 1);
+  expect(list()).toHaveLength(2);
+  // The raised card has left the list, and none is passed over.
+  await play.tap(play.find('collectionUpgraideView/turns')!.children.at(-1)!, 0.5);
+  expect(play.text('collectionUpgraideView')).toContain('铜铃铛');
 });
 
 test('books and effects can be looked up, and so can the cards of another player', async () => {

@@ -140,7 +140,12 @@ export class HolyStrengthPage extends HolyPage {
 
   #updateStrengthBag(): void {
     const stones = stoneIds().filter(id => playerData.bag.getAmount(id) > 0);
-    const pieces = playerData.holyEquipData.getStrengthBagsByQuality(this.curQuality).sort(byUse);
+    const { holyEquipData } = playerData;
+    const pieces = holyEquipData.getStrengthBagsByQuality(this.curQuality).sort(byUse);
+    // Nobody shall spend a precious piece that he has just taken off the list.
+    const listed = new Set(pieces.map(({ info }) => info.id));
+    for (const id of holyEquipData.holyEquipIds.keys())
+      if (!listed.has(id)) holyEquipData.holyEquipIds.delete(id);
     this.#list ??= new XScrollView(this.strScr);
     this.#list.showRows(
       [...stones.map(kindRecord), ...pieces.map(({ info }) => info)],

@@ -6,6 +6,7 @@ import { HolyEquipChooseView } from '#features/holy-equipment/chests/holy-equip-
 import { HolyEquipPreview } from '#features/holy-equipment/holy-equip-preview';
 import { GREAT_HOLY_STONE, HOLY_CHOICE } from '#features/holy-equipment/items';
 import { HolyEquipView } from '#features/holy-equipment/screen/holy-equip-view';
+import type { HolyStrengthPage } from '#features/holy-equipment/screen/strength-page';
 import { HolyEquipCard } from '#features/holy-equipment/tips/holy-equip-card';
 import { giveAll, pieceCame } from '#server/items';
 import { townsfolkOf } from '#server/people/townsfolk';
@@ -24,6 +25,7 @@ const SHIELD = 1;
 const GLOVES = 5;
 const OLD_SHIELD = 180_130;
 const OLD_ARMOUR = 180_230;
+const FINE_ARMOUR = 180_260;
 const BEST_SHIELD = 180_191;
 
 /** Somebody with these things stands on the screen of holy equipment. */
@@ -162,7 +164,10 @@ test('a chest to choose from asks once more, and chosen material stays until the
 });
 
 test('held, a material is explained and not chosen, and the minus takes off many', async () => {
-  const play = await start({ [HOLY_STONE]: 30 }, [[OLD_SHIELD, 2]]);
+  const play = await start({ [HOLY_STONE]: 30 }, [
+    [OLD_SHIELD, 2],
+    [FINE_ARMOUR, 1],
+  ]);
   await play.tap(rows(play)[0]!.node, 0.5);
   await play.tap('holyEquipTips/穿戴', 1.5);
   await play.tap('holy_equip_view/强化', 0.3);
@@ -176,6 +181,13 @@ test('held, a material is explained and not chosen, and the minus takes off many
   expect(cells()[0]!.add_num).toBe(0);
   await play.tap(cells()[0]!.node, 0.5);
   expect(cells()[0]!.add_num).toBe(1);
+
+  // What the player then leaves out of the list is not spent unseen.
+  expect(playerData.holyEquipData.holyEquipIds.size).toBe(2);
+  const { quality } = screen(play).pages[1] as HolyStrengthPage;
+  await play.tap(quality, 0.3);
+  await play.tap(quality.node.getComponentsInChildren(ListViewItem)[0]!, 0.3);
+  expect([playerData.holyEquipData.holyEquipIds.size, cells()[0]!.add_num]).toEqual([1, 1]);
 });
 
 test('pieces come after each login, to who opens the screen if not before, and unasked', async () => {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
 import { SummonFlipItem } from '#features/summon/summon-flip-item';
+import { SummonNewView } from '#features/summon/summon-new-view';
 import { WishCandidate } from '#features/summon/summon-wish-view';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -188,6 +189,21 @@ test('the points of earlier draws pay for another one, and for goods', async () 
   await play.until(() => play.views().includes('common_exchange_shop'), 'the shop is open');
   expect(play.text('common_exchange_shop')).toContain('技能召唤券');
   expectAgreement(play);
+});
+
+test('a task that has led to the draws points at one, and not again when the player comes back', async () => {
+  const play = await startSummoning({ items: { [TICKET]: 1 }, total: 1 });
+  const comeIn = async () => {
+    play.find('summon_view')!.getComponent(SummonNewView)!.init();
+    await play.run(0.5);
+    return guideMask()!.pTargetNode?.name;
+  };
+  play.memory.delete('skip_new_player_guide');
+  playerData.curGuideId = 4;
+  expect(await comeIn()).toBe('summon1Btn');
+  await play.tap(guideMask()!.pTargetNode!);
+  await play.until(() => play.views().includes('summonResultView'), 'the card shows');
+  expect(await comeIn()).toBeUndefined();
 });
 
 test('guides lead new players to their first skill and their first pet, and on to their skills', async () => {
