@@ -266,6 +266,17 @@ describe('a lost connection comes back unseen', () => {
       },
     ],
     [
+      'heart-beats lost while requests are answered',
+      game => {
+        game.server.faults.plan('heartbeat', 'drop', 2);
+        game.server.dropAll();
+        game.clock.advance(25_000);
+        game.ask();
+        game.clock.advance(10_000);
+        expect(game.screen.sysErrors).toBe(1);
+      },
+    ],
+    [
       'server that leaves the first heart-beat to us',
       game => {
         game.server.faults.plan('heartbeat', 'drop');

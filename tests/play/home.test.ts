@@ -265,4 +265,10 @@ test('who looks away gets a dark screen that draws seldom, until he taps', async
   expect(application.frameRate).toBeLessThan(frameRate);
   await play.tap('System_Standby/点击屏幕返回', 0.2);
   expect([play.find('System_Standby'), application.frameRate]).toEqual([undefined, frameRate]);
+
+  // He reads something.
+  sysData.sysFuncOpen.openGameNoticeView();
+  await play.until(() => play.views().length > 1, 'a view opens');
+  await play.wait(showSystemStandby());
+  expect(play.find('System_Standby')).toBeUndefined();
 });

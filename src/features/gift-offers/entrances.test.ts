@@ -7,6 +7,7 @@ import { sideButton } from '#state/slots/side-buttons';
 import { isEntranceShown } from '#state/testing/entrance';
 import { NOON, put, putTables, startStage } from '#state/testing/stage';
 import { roleData } from '#ui/home/role-data';
+import { takeGift } from './news';
 
 const HOUR = 3600;
 let stage: ReturnType<typeof startStage>;
@@ -46,6 +47,15 @@ it.each<[string, FunctionOpenId, Record<string, unknown>, Record<string, unknown
   expect(isEntranceShown(functionId)).toBe(true);
   put(hidden);
   expect(isEntranceShown(functionId)).toBe(false);
+});
+
+it('a first charge that is paid twice keeps the days that were claimed', () => {
+  put(role({ shouchong: [1, NOON - HOUR, 0] }));
+  takeGift({ typeId: 1, rewards: [] });
+  expect(roleData().shouchong).toEqual([1, NOON, 1, 1]);
+  roleData().shouchong = [1, NOON, 1, 1, 2];
+  takeGift({ typeId: 1, rewards: [] });
+  expect(roleData().shouchong).toEqual([1, NOON, 1, 1, 2]);
 });
 
 it('entrances end with their offers, that of a first charge never once it is bought', () => {

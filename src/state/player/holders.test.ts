@@ -120,6 +120,7 @@ describe('attribute totals', () => {
 
   it.each([
     ['an equal score', 1000, true, []],
+    ['the least rise', 1001, true, ['[1000,1001,"+1",true,[]]']],
     ['a fall', 400, true, ['[1000,400,"-600",false,[]]']],
     ['a rise without attributes', 1500, false, ['[1000,1500,"+500",true,[]]']],
   ])('tells the new score after %s', async (_, fightScore, showAttr, tips) => {

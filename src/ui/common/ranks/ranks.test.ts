@@ -57,7 +57,7 @@ const slotsOf = ({ rankSV }: CommonDRankView) =>
   });
 
 test('a ranking shows three on the podium, the rest below, and more page by page', async () => {
-  const { open, getTopList } = openRanking(14);
+  const { open, getTopList } = openRanking(24);
   const view = await open;
   view.init(true);
   await frames(3);
@@ -70,15 +70,18 @@ test('a ranking shows three on the podium, the rest below, and more page by page
   view.scrollToBottom();
   view.scrollToBottom();
   await frames(3);
-  view.scrollToBottom();
-  await frames(3);
+  for (let i = 0; i < 2; i++) {
+    view.scrollToBottom();
+    await frames(3);
+  }
   expect(getTopList.mock.calls).toEqual([
     [2, 0, 9],
     [2, 10, 19],
+    [2, 20, 29],
   ]);
   view.rankSV.scrollToBottom();
   await frames(1);
-  expect([slotsOf(view).length, slotsOf(view).at(-1)]).toEqual([11, '14 第14']);
+  expect([slotsOf(view).length, slotsOf(view).at(-1)]).toEqual([21, '24 第24']);
 });
 
 test('reward tabs keep the podium and list the bands', async () => {

@@ -258,6 +258,9 @@ it('weak guides point at what is there, or open the function that helps', async 
   for (const guide of [17, 3, 10, 21, 22, 23, 99])
     overallEventTarget.emit('WeakGuide', { guide, gobuttonListid: 0 });
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 160_001 });
+  stage.play.memory.set('skip_new_player_guide', '1');
+  overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 0 });
+  stage.play.memory.delete('skip_new_player_guide');
   overlay.isGuide = true;
   overallEventTarget.emit('WeakGuide', { guide: 17, gobuttonListid: 0 });
   viewManage.guideMask = before;

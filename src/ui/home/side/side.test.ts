@@ -96,7 +96,7 @@ describe('red dots', () => {
       sysOpenActivity: {
         totalDayNum: 21,
         dayToActivityTask: new Map([row(1), row(2)]),
-        dayToFreeActivityGiftRef: new Map([row(1), row(2)]),
+        dayToFreeActivityGiftRef: new Map([row(1), row(2), row(15)]),
         openActivityTaskRef: new Map([[1, { type: 1 }]]),
         openActivityRewardRef: [{ id: 5, day: [1, 7], condit: 1 }],
       },
@@ -114,8 +114,10 @@ describe('red dots', () => {
     expect(await dot()).toBe(true);
     playerData.chongchiRewards = [5];
     expect(await dot()).toBe(false);
-    // Three weeks of every timer in the game would take longer than the test has.
-    syncServerClock(getSecond() + 21 * DAY);
+    // Weeks of every timer in the game would take longer than the test has.
+    syncServerClock(getSecond() + 14 * DAY);
+    expect(await dot()).toBe(true);
+    syncServerClock(getSecond() + 7 * DAY);
     playerData.kaifuGiftPack = {};
     expect(await dot()).toBe(false);
   });
@@ -230,4 +232,11 @@ it('the panel of the simplified mode slides out and folds after a while', async 
   expect([view.simpleMode.isExpland, view.jjmsNode!.x, view.jjdiKuang!.active]).toEqual([true, 0, true]);
   await stage.play.run(10.5);
   expect([view.simpleMode.isExpland, view.jjmsNode!.x, view.jjdiKuang!.active]).toEqual([false, -162, false]);
+  // Folded by the player, it stays so.
+  for (let i = 0; i < 2; i++) {
+    view.onClickExpland();
+    await stage.play.run(0.5);
+  }
+  await stage.play.run(10.5);
+  expect(view.simpleMode.isExpland).toBe(false);
 });
