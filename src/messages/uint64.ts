@@ -38,6 +38,9 @@ export function uint64ToNumber(value: Uint64): number {
   return typeof value === 'number' ? value : (value.high >>> 0) * HIGH + (value.low >>> 0);
 }
 
+/** The same of a key in JSON, where it may be a text. */
+export const keyToNumber = (key: unknown): number => uint64ToNumber(toUint64(key));
+
 export function uint64ToText(value: Uint64): string {
   if (typeof value === 'number') return String(value);
   return String((BigInt(value.high >>> 0) << 32n) | BigInt(value.low >>> 0));

@@ -235,7 +235,7 @@ export default {
     serve('connector.soulSpiritHandler.levelUp', (player, { slot }) => {
       const { place, row } = spriteAt(player, slot);
       if (place.level >= sprites.getSoulSpriteLvMax(row.quality)) refuse('the highest level');
-      const costItemList = pay(player, ...itemsFor(levelPrice(place, sprites)));
+      const costItemList = pay(player, ...itemsFor(levelPrice(place, sprites) ?? 0));
       place.level++;
       return { slot: place, costItemList };
     }),

@@ -1,6 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { type HolyEquip, HolyEquip as HolyEquipType } from '#messages/records/holy-equip';
-import { toUint64, uint64ToNumber } from '#messages/uint64';
+import { keyToNumber } from '#messages/uint64';
 import { entriesOf, mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { WHOLE } from '#state/utils/number-texts';
 import type { ByPosition } from './rows';
@@ -24,8 +24,7 @@ export interface HolyEquipRecord {
 
 export function recordOf(piece: HolyEquip): HolyEquipRecord {
   const whole = HolyEquipType.complete(piece);
-  // In JSON a key of 64 bits may be a text.
-  return { ...whole, id: uint64ToNumber(toUint64(whole.id)) };
+  return { ...whole, id: keyToNumber(whole.id) };
 }
 
 /** Whether pieces of a quality are decomposed as they come. */

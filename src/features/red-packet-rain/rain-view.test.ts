@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { shareOf, shownRewards } from './rain-view';
+import { shareOf } from '#ui/kit/track';
+import { MARKS, shownRewards } from './rain-view';
 
 const rows = [5, 20, 40, 80, 120, 160, 200].map(condition => ({ condition }));
 
@@ -9,6 +10,7 @@ test.each([
   [999, [40, 80, 120, 160, 200], 20, 1],
 ])('with %i packets the next reward is in sight', (total, shown, before, share) => {
   const page = shownRewards(rows, total);
-  expect([page.rows.map(({ condition }) => condition), page.before]).toEqual([shown, before]);
-  expect(shareOf(total, page.rows, page.before)).toBeCloseTo(share);
+  const goals = page.rows.map(({ condition }) => condition);
+  expect([goals, page.before]).toEqual([shown, before]);
+  expect(shareOf(total, goals, page.before, MARKS)).toBeCloseTo(share);
 });

@@ -22,7 +22,7 @@ import type { RainRound, RoundTimes } from './rows';
 const PAGE = 5;
 
 /** Their places on the bar, as parts of its length. */
-const MARKS = [0.08, 0.28, 0.5, 0.71, 0.92];
+export const MARKS = [0.08, 0.28, 0.5, 0.71, 0.92];
 
 /** The list of rounds moves only once there is something to leave behind. */
 const START = 0.3;
@@ -33,15 +33,6 @@ export function shownRewards<Row extends { condition: number }>(rows: readonly R
   const end = next < 0 ? rows.length : Math.max(PAGE, next + 1);
   const start = Math.max(0, Math.min(end, rows.length) - PAGE);
   return { rows: rows.slice(start, start + PAGE), before: rows[start - 1]?.condition ?? 0 };
-}
-
-/** How far the bar is filled. */
-export function shareOf(total: number, rows: readonly { condition: number }[], before: number): number {
-  const next = rows.findIndex(({ condition }) => condition > total);
-  if (next < 0) return rows.length > 0 ? 1 : 0;
-  const from = next === 0 ? before : rows[next - 1]!.condition;
-  const mark = next === 0 ? 0 : MARKS[next - 1]!;
-  return mark + ((total - from) / (rows[next]!.condition - from)) * (MARKS[next]! - mark);
 }
 
 /** Makes places in a row so wide that their middles stand at these parts of its length. */
@@ -173,8 +164,8 @@ export class ActivityRedPacketRainView extends TimedPage {
       reward: reward[0]!,
       isClaimed: this.#data.checkRedPacketRainProgressRewardIsGet(this._actId, condition),
     }));
+    this.progress.marks = MARKS;
     this.progress.show(total, steps, step => this.onclickRedPacketRainPReward(step), before);
-    this.progress.bar.progress = shareOf(total, rows, before);
     placeAt(MARKS, this.progress.steps.content);
   }
 

@@ -20,7 +20,7 @@ import { sysData } from '#state/sys-data';
 import { getActivityOpenDay1, getSecond, getTimeTxt } from '#state/utils';
 import { askToClose } from '#ui/activities/activity-page';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
-import { countDown } from '#ui/kit/count-down';
+import { countToZero } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -63,12 +63,12 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     overallEventTarget.on('ActivityRecordChange', this.#recordChanged, this);
     // The next gift can be bought.
     overallEventTarget.on('updateDayAlarmClock', () => this.#recordChanged(actId), this);
-    // The last second shows 0, and then comes the box, even if the next run of the activity has begun by then.
+    // Then comes the box, even if the next run of the activity has begun by then.
     const end = getSecond() + secondsLeftIn(actId);
-    countDown(
+    countToZero(
       this.countDown,
-      () => end - getSecond() + 1,
-      left => `倒计时：${getTimeTxt(left - 1)}`,
+      () => end - getSecond(),
+      left => `倒计时：${getTimeTxt(left)}`,
       () => askToClose(this),
     );
     this.#recordChanged(actId);

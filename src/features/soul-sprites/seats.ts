@@ -40,9 +40,9 @@ export function canMerge(one: SoulSpriteRow, other: SoulSpriteRow, sys: SysSoulS
   return one.quality === other.quality && one.quality < sys.getSoulSpriteMaxQuality();
 }
 
-/** Items for the next level. What the sprite has learnt beyond its level counts only when it merges. */
-export function levelPrice({ soulId, level }: Seat, sys: SysSoulSprite): number {
-  return sys.getSoulSpriteLvCfg(sys.getSoulSpriteCfg(soulId)?.quality ?? 0, level)?.exp ?? 0;
+/** Items for the next level, if there is one. What the sprite has learnt beyond its level counts only when it merges. */
+export function levelPrice({ soulId, level }: Seat, sys: SysSoulSprite): number | undefined {
+  return sys.getSoulSpriteLvCfg(sys.getSoulSpriteCfg(soulId)?.quality ?? 0, level)?.exp;
 }
 
 /** Items that have gone into a sprite. Nobody shall lose them. */

@@ -14,7 +14,7 @@ import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { isLocked, setLocked } from './locks';
 import { SoulCall } from './rows';
-import { attributesOf, bestSeated, emptySeat, FIGHT_SEATS, type Seat, seatOf } from './seats';
+import { attributesOf, bestSeated, emptySeat, FIGHT_SEATS, levelPrice, type Seat, seatOf } from './seats';
 
 declare module '#state/player-data' {
   interface PlayerData {
@@ -415,8 +415,10 @@ export class SoulSpriteData {
     const seat = this.fightList.find(each => each.slot === slot) ?? emptySeat(slot);
     const row = sys().getSoulSpriteCfg(seat.soulId);
     if (!row || seat.level >= sys().getSoulSpriteLvMax(row.quality)) return false;
-    const now = sys().getSoulSpriteLvCfg(row.quality, seat.level);
-    return !!now && playerData.bag.getAmount(sys().soulSpriteParametersRef.levelUpItem) >= now.exp;
+    const price = levelPrice(seat, sys());
+    return (
+      price !== undefined && playerData.bag.getAmount(sys().soulSpriteParametersRef.levelUpItem) >= price
+    );
   }
 
   isSeatOpen(slot: number): boolean {

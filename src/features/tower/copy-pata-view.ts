@@ -149,8 +149,7 @@ export class CopyPataView extends FullScreenView {
         if (this.valid) void (isCrushed ? this.onClickCrushCB() : this.startFight());
       });
       view.txtNextBtn.text = isCrushed ? '碾压下一层' : '下一层';
-      view.nextBtnNodes.active = hasNext;
-      if (!hasNext) view.timeTxt.node.active = false;
+      if (!hasNext) view.hideNext();
     });
   }
 }

@@ -171,8 +171,7 @@ export class DungeonShilianView extends DungeonPage {
       const name = passed && floorName(this.__copyRef, passed);
       view.passTxt.text = name ? `通关${name}` : '';
       view.txtNextBtn.text = canCrush ? '碾压下一层' : '下一层';
-      view.nextBtnNodes.active = hasNext;
-      if (!hasNext) view.timeTxt.node.active = false;
+      if (!hasNext) view.hideNext();
     });
     overallEventTarget.emit('HomeEnterUpdate');
   }

@@ -1,6 +1,6 @@
 import type { AttrPair } from '#features/equipment/rows';
 import { Wing } from '#messages/records/wing';
-import { toUint64, uint64ToNumber } from '#messages/uint64';
+import { keyToNumber } from '#messages/uint64';
 import { entriesOf, mergeStatsData, type StatsEntry } from '#state/utils/attr-record';
 import { WHOLE } from '#state/utils/number-texts';
 import type { WingTables } from './wing-lookup';
@@ -27,8 +27,7 @@ export interface WingRecord {
 
 export function recordOf(piece: Wing): WingRecord {
   const whole = Wing.complete(piece);
-  // In JSON a key of 64 bits may be a text.
-  return { ...whole, id: uint64ToNumber(toUint64(whole.id)) };
+  return { ...whole, id: keyToNumber(whole.id) };
 }
 
 /** Any piece of the kind, before anything is rolled. */

@@ -32,6 +32,20 @@ export function countDown(
   tick();
 }
 
+/** For a clock that shows 0 for its last second, and only then ends. `words` makes the whole text. */
+export const countToZero = (
+  label: Label | RichText,
+  secondsLeft: () => number,
+  words: (secondsLeft: number) => string,
+  atEnd: () => void,
+): void =>
+  countDown(
+    label,
+    () => secondsLeft() + 1,
+    left => words(left - 1),
+    atEnd,
+  );
+
 /** The label keeps its text. */
 export function stopClock(label: Label | RichText): void {
   const tick = clocks.get(label);

@@ -49,9 +49,18 @@ export class TrackStepItem extends Component {
 /** Where rewards stand: in the middle of equal parts of the bar, at their ends, or from the beginning of the bar on. */
 type Places = 'middle' | 'end' | 'ends';
 
+/** Where the first of so many rewards stands, and how long the bar is; 1 is the way from one reward to the next. */
+const spacings: Record<Places, (count: number) => [first: number, length: number]> = {
+  middle: count => [0.5, count],
+  end: count => [1, count],
+  ends: count => [0, Math.max(1, count - 1)],
+};
+
 /** How far the player has come, with rewards on the way. They stand equally far apart, whatever they take. */
 export class Track extends Component {
   places: Places = 'middle';
+  /** Where the rewards stand if they aren't equally far apart, as parts of the bar. */
+  marks: readonly number[] | null = null;
   label = ref(Label);
   total = ref(Label);
   bar = ref(ProgressBar);
@@ -68,7 +77,10 @@ export class Track extends Component {
     start = 0,
   ): void {
     this.total.text = changeNumToK(value, 1);
-    this.bar.progress = shareOf(value, steps, start, this.places);
+    const goals = steps.map(({ at }) => at);
+    const [first, length] = spacings[this.places](steps.length);
+    const marks = this.marks ?? goals.map((_, place) => first + place);
+    this.bar.progress = shareOf(value, goals, start, marks, this.marks ? 1 : length);
     const width = this.steps.content.width / steps.length;
     this.steps.showRows(steps, TrackStepItem, (row, step) => {
       row.node.width = width;
@@ -77,12 +89,19 @@ export class Track extends Component {
   }
 }
 
-function shareOf(value: number, steps: readonly TrackStep[], start: number, places: Places): number {
-  const next = steps.findIndex(({ at }) => value < at);
-  if (next < 0) return steps.length > 0 ? 1 : 0;
-  const from = next === 0 ? start : steps[next - 1]!.at;
-  const part = (value - from) / (steps[next]!.at - from);
-  if (places === 'end') return (next + part) / steps.length;
-  if (places === 'ends') return next === 0 ? 0 : (next - 1 + part) / (steps.length - 1);
-  return (next === 0 ? part / 2 : next - 0.5 + part) / steps.length;
+/**
+ * How far a bar is filled that begins at the value `start`, and whose goals stand at `marks` on its `length`: not as far
+ * apart as their values.
+ */
+export function shareOf(
+  value: number,
+  goals: readonly number[],
+  start: number,
+  marks: readonly number[],
+  length = 1,
+): number {
+  const next = goals.findIndex(goal => value < goal);
+  if (next < 0) return goals.length > 0 ? 1 : 0;
+  const [from, mark] = next === 0 ? [start, 0] : [goals[next - 1]!, marks[next - 1]!];
+  return (mark + ((value - from) / (goals[next]! - from)) * (marks[next]! - mark)) / length;
 }

@@ -82,7 +82,7 @@ export class RunEnd {
         void this.#goOn(chapter + 1);
       });
       view.txtNextBtn.text = '下一章';
-      view.nextBtnNodes.active = isOpen;
+      if (!isOpen) view.hideNext();
       view.closeCallback = () => {
         if (!goesOn) overallEventTarget.emit('TFExitFight');
       };

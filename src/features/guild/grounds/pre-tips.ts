@@ -9,7 +9,7 @@ import { DRD } from '#state/drd';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeTxt, setSprite } from '#state/utils';
-import { countDown } from '#ui/kit/count-down';
+import { countToZero } from '#ui/kit/count-down';
 import { viewManage } from '#ui/views/view-manage';
 
 /** Rows of the schedule for what happens on the grounds. */
@@ -46,14 +46,10 @@ export class GuildPreTips extends Component {
     void setSprite(this.icon, DRD.icon.activityIcon + next.picture);
     this.label.text = next.name;
     // Also in the very second in which it begins.
-    countDown(
-      this.countdown,
-      () => beginOf(next.realTime) - getSecond() + 1,
-      left => getTimeTxt(left - 1),
-      () => {
-        this.shown.active = false;
-      },
-    );
+    const end = () => {
+      this.shown.active = false;
+    };
+    countToZero(this.countdown, () => beginOf(next.realTime) - getSecond(), getTimeTxt, end);
   };
 
   onClick(): void {

@@ -63,7 +63,7 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
     this.details.show(seat.soulId, seat.level, !isBest);
     this.maxTips.active = isBest;
     this.btn_lvUp.node.active = !isBest;
-    this.btn_lvUp.show(sys().soulSpriteParametersRef.levelUpItem, levelPrice(seat, sys()));
+    this.btn_lvUp.show(sys().soulSpriteParametersRef.levelUpItem, levelPrice(seat, sys()) ?? 0);
     showRedPoint(this.btn_lvUp.node, playerData.soulSpriteData.getFightOnRed(this.slot));
     this.txtDetail.text = `等级上限：${best}级`;
     this.btn_reset.active = spentOn(seat, sys()) > 0;
@@ -78,7 +78,7 @@ export class SoulSpriteUpgradeView extends HalfFullScreenView {
 
   async onclickLevelUp(): Promise<void> {
     const { levelUpItem } = sys().soulSpriteParametersRef;
-    if (playerData.bag.getAmount(levelUpItem) < levelPrice(this.#seat, sys()))
+    if (playerData.bag.getAmount(levelUpItem) < (levelPrice(this.#seat, sys()) ?? 0))
       showPropSourceView(levelUpItem);
     else await playerData.soulSpriteData.onUpLvSoulSprite(this.slot);
   }

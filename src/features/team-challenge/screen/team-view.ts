@@ -279,7 +279,7 @@ export class ActivityTCTeamView extends ViewObject {
         view.initNoRewardView(
           `通关${sysData.sysActTeamChallenge.getDiffText(this._chapterConfig!.difficulty)}`,
         );
-        view.nextBtnNodes.active = false;
+        view.hideNext();
       });
     this.#leave();
     if (this._view.valid) void this._view.load(false);

@@ -24,7 +24,6 @@ export class CommonPassSuccess extends FullScreenView {
   itemParentNodes = ref(Node);
   passTxt = ref(Label);
   timeTxt = ref(Label);
-  /** The opener hides it where there is nothing next. */
   nextBtnNodes = ref(Node);
   noRewardHideNode = refs(Node);
   txtNextBtn = ref(Label);
@@ -58,6 +57,12 @@ export class CommonPassSuccess extends FullScreenView {
     this.callback = next;
     for (const node of this.noRewardHideNode) node.active = false;
     this.passTxt.text = text;
+  }
+
+  /** For an end of the way. In automatic mode the time still runs, and then tells the player why it ends here. */
+  hideNext(): void {
+    this.nextBtnNodes.active = false;
+    this.timeTxt.node.active = false;
   }
 
   onClickBtnCB(): void {
