@@ -1,0 +1,160 @@
+// The game in a real browser, played from the command line, a picture after each step:
+//
+//   node tools/play.mjs start 30 375x812         begins as a player of level 30 (1 and nothing else: a new player)
+//   node tools/play.mjs tap 公会                  what shows that text or bears that name; "公会/领取" for one within another
+//   node tools/play.mjs tap 0.5 0.9              a place, as parts of the screen from its upper left corner
+//   node tools/play.mjs drag 0.5 0.8 0.5 0.3
+//   node tools/play.mjs look 2                   waits so many seconds
+//   node tools/play.mjs texts                    all that can be read
+//   node tools/play.mjs line 3000                from now on answers take 3 s; "line lost" loses the next one
+//   node tools/play.mjs give 1002 500            an item; "gm changeLevel {"level":40}" gives any command of game masters
+//   node tools/play.mjs run "viewManage.layer0.children.length"
+//   node tools/play.mjs open                     loads the page anew; "open guest" on a device where nobody has played
+//   node tools/play.mjs stop
+//
+// `AT="saturday 19:55"` before the start sets the server's clock.
+import { spawn } from 'node:child_process';
+import { existsSync, mkdirSync, openSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer as createHttpServer } from 'node:http';
+
+const folder = 'node_modules/.cache/play';
+const portFile = `${folder}/port`;
+const logFile = `${folder}/log.txt`;
+const [command = 'look', ...words] = process.argv.slice(2);
+
+async function ask(name, ...values) {
+  const answer = await fetch(`http://127.0.0.1:${readFileSync(portFile, 'utf8')}`, {
+    method: 'POST',
+    body: JSON.stringify([name, ...values]),
+  });
+  return answer.text();
+}
+
+async function begin() {
+  if (existsSync(portFile)) await ask('stop').catch(() => undefined);
+  rmSync(folder, { recursive: true, force: true });
+  mkdirSync(folder, { recursive: true });
+  const log = openSync(logFile, 'a');
+  const args = [import.meta.filename, 'serve', ...words];
+  const served = spawn(process.execPath, args, { detached: true, stdio: ['ignore', log, log] });
+  while (!existsSync(portFile) && served.exitCode === null) await new Promise(done => setTimeout(done, 200));
+  served.unref();
+  return existsSync(portFile) ? ask('look') : readFileSync(logFile, 'utf8');
+}
+
+/** The server obeys `give` and `gm`, while the page, whose settings are read by then, has no panel for them. */
+const mastersAtServer = {
+  name: 'masters-at-server',
+  configResolved() {
+    process.env.VITE_GAME_MASTERS = '1';
+  },
+};
+
+async function serve(level = '1', size = '750x1334') {
+  const { createServer, runnerImport } = await import('vite');
+  const { startChromium } = await import('./chromium.mjs');
+  const load = async path => (await runnerImport(path, { configFile: false })).module;
+  const { ACCOUNT, saveSamplePlayer } = await load('./tools/tour/sample-player.ts');
+  const { gameServerPlugin } = await load('./server/vite-plugin.ts');
+  const { gameBundles } = await load('./tools/vite/plugin.ts');
+
+  const players = `${folder}/players.json`;
+  if (Number(level) > 1) saveSamplePlayer(players, Number(level));
+  const server = await createServer({
+    configFile: false,
+    logLevel: 'error',
+    plugins: [mastersAtServer, gameBundles(), gameServerPlugin({ path: players })],
+    server: { host: '127.0.0.1', port: 0, hmr: false, watch: null },
+  });
+  await server.listen();
+  const browser = await startChromium();
+  const [width, height] = size.split('x').map(Number);
+  const line = { delay: 0, isLost: false };
+  const said = [];
+  let page;
+  let pictures = 0;
+
+  async function open(isGuest) {
+    const context = await browser.newContext({ viewport: { width, height } });
+    if (!isGuest) {
+      await context.addInitScript(account => {
+        localStorage.setItem('test_login_guest', `${account} ${account}`);
+        localStorage.setItem('agree_game_user_link', '1');
+        localStorage.setItem('skip_new_player_guide', '1');
+      }, ACCOUNT);
+    }
+    await context.routeWebSocket(/game_server/, socket => {
+      const game = socket.connectToServer();
+      game.onMessage(message => {
+        if (line.isLost) line.isLost = false;
+        else if (line.delay > 0) setTimeout(() => socket.send(message), line.delay);
+        else socket.send(message);
+      });
+    });
+    await page?.context().close();
+    page = await context.newPage();
+    page.on('pageerror', error => said.push(error.stack));
+    page.on('console', message => message.type() === 'error' && said.push(message.text()));
+    await page.goto(`${server.resolvedUrls.local[0]}?probe`);
+    await page.addStyleTag({ content: 'vite-error-overlay { display: none }' });
+    await page.waitForFunction(() => globalThis.probe, undefined, { timeout: 60_000 });
+    await page.evaluate(() => import('/tools/play/page.ts'));
+    await page.waitForTimeout(5000);
+  }
+
+  const steps = {
+    async look(seconds = 0) {
+      await page.waitForTimeout(seconds * 1000);
+    },
+    async tap(...place) {
+      if (place.length === 2 && place.every(part => !Number.isNaN(Number(part))))
+        return page.mouse.click(place[0] * width, place[1] * height);
+      const found = await page.evaluate(path => globalThis.probe.placeOf(path), place.join(' '));
+      if (!found) return 'does not show';
+      await page.mouse.click(found.x * width, found.y * height);
+    },
+    async drag(...ends) {
+      const [x, y, toX, toY] = ends.map(Number);
+      await page.mouse.move(x * width, y * height);
+      await page.mouse.down();
+      await page.mouse.move(toX * width, toY * height, { steps: 12 });
+      await page.mouse.up();
+    },
+    texts: () => page.evaluate('texts()'),
+    line(how) {
+      if (how === 'lost') line.isLost = true;
+      else line.delay = Number(how);
+    },
+    give: (itemId, amount) => page.evaluate(`gameApi.boxApi.addItem(${itemId}, ${amount})`),
+    gm: (method, ...params) =>
+      page.evaluate(order => gameApi.boxApi.setGm(...order), [method, params.join(' ') || '{}']),
+    run: (...code) => page.evaluate(code.join(' ')),
+    open: how => open(how === 'guest'),
+    async stop() {
+      rmSync(portFile, { force: true });
+      setTimeout(() => process.exit(), 100);
+    },
+  };
+
+  await open(Number(level) <= 1);
+  const control = createHttpServer(async (request, response) => {
+    let body = '';
+    for await (const chunk of request) body += chunk;
+    const [name, ...values] = JSON.parse(body);
+    const result = await Promise.resolve(
+      steps[name]?.(...values) ?? (steps[name] ? '' : 'no such command'),
+    ).catch(error => error.message);
+    const lines = [typeof result === 'string' ? result : JSON.stringify(result), ...said.splice(0)];
+    if (name !== 'stop') {
+      await page.waitForTimeout(name === 'look' ? 0 : 1200);
+      const file = `${folder}/${String(++pictures).padStart(3, '0')}.png`;
+      await page.screenshot({ path: file });
+      lines.push(file);
+    }
+    response.end(`${lines.filter(Boolean).join('\n')}\n`);
+  });
+  control.listen(0, '127.0.0.1', () => writeFileSync(portFile, String(control.address().port)));
+}
+
+if (command === 'serve') await serve(...words);
+else process.stdout.write(await (command === 'start' ? begin() : ask(command, ...words)));
