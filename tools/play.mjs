@@ -50,6 +50,16 @@ const mastersAtServer = {
   },
 };
 
+/** Drawing takes much of the machine, so between two steps the game stands still but for a frame each second. */
+function restBetweenSteps() {
+  const { requestAnimationFrame } = window;
+  window.requestAnimationFrame = callback =>
+    requestAnimationFrame.call(window, time => {
+      if (globalThis.isResting) setTimeout(callback, 1000, time);
+      else callback(time);
+    });
+}
+
 async function serve(level = '1', size = '750x1334') {
   const { createServer, runnerImport } = await import('vite');
   const { startChromium } = await import('./chromium.mjs');
@@ -83,6 +93,7 @@ async function serve(level = '1', size = '750x1334') {
         localStorage.setItem('skip_new_player_guide', '1');
       }, ACCOUNT);
     }
+    await context.addInitScript(restBetweenSteps);
     await context.routeWebSocket(/game_server/, socket => {
       const game = socket.connectToServer();
       game.onMessage(message => {
@@ -141,6 +152,7 @@ async function serve(level = '1', size = '750x1334') {
     let body = '';
     for await (const chunk of request) body += chunk;
     const [name, ...values] = JSON.parse(body);
+    await page.evaluate('isResting = false');
     const result = await Promise.resolve(
       steps[name]?.(...values) ?? (steps[name] ? '' : 'no such command'),
     ).catch(error => error.message);
@@ -150,6 +162,7 @@ async function serve(level = '1', size = '750x1334') {
       const file = `${folder}/${String(++pictures).padStart(3, '0')}.png`;
       await page.screenshot({ path: file });
       lines.push(file);
+      await page.evaluate('isResting = true');
     }
     response.end(`${lines.filter(Boolean).join('\n')}\n`);
   });
