@@ -16,5 +16,9 @@ function texts(): string {
 }
 
 // Runs in the page, beside the game, for what is typed there.
-Object.defineProperty(globalThis, 'playerData', { get: () => playerData });
-Object.assign(globalThis, { gameApi, sysData, viewManage, texts });
+// Two of them the game makes later, or anew.
+Object.defineProperties(globalThis, {
+  playerData: { get: () => playerData },
+  viewManage: { get: () => viewManage },
+});
+Object.assign(globalThis, { gameApi, sysData, texts });
