@@ -68,6 +68,15 @@ const empty: Picture = {
 
 const dark = '#1d2440';
 
+/** Lies over the head that a player has chosen. */
+const headFrame = (edge: string, middle: string, light: string) =>
+  fixed(
+    108,
+    108,
+    body => frame(body, 11, edge) + frame(inset(body, 2), 7, middle) + frame(inset(body, 4), 2, light),
+    { radius: 54 },
+  );
+
 const parts: Record<string, Picture> = {
   white: { width: 4, height: 4, density: 1, body: fillBox(box(4, 4), '#fff') },
 
@@ -229,6 +238,10 @@ const parts: Record<string, Picture> = {
   /** A round place for what has yet to open; its name in grey can be read on it. */
   disc_closed: fixed(96, 96, body => fillBox(body, '#bfc8da') + frame(body, 4, '#8d99b6'), { radius: 48 }),
   disc_cover: fixed(96, 96, body => fillBox(body, '#0d1226a6'), { radius: 48 }),
+  head_wood: headFrame('#6b3f1d', '#b97a3f', '#e0ab6c'),
+  head_silver: headFrame('#5f6d83', '#c3cedd', '#ffffff'),
+  head_gold: headFrame('#a85c0c', '#ffc53d', '#fff1b0'),
+  head_star: headFrame('#4b2596', '#a067f0', '#e3ccff'),
   lock: { width: 44, height: 44, body: emojiAt('locked', 0, 0, 44) },
 
   // Numbers and signs

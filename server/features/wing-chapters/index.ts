@@ -1,3 +1,4 @@
+import { BuffTarget } from '#battle/buffs/skill-buff-row';
 import {
   EXPLORATION,
   type FightEventRow,
@@ -11,7 +12,7 @@ import type { FighterRecord, FightRecord } from '#messages/records/fight-record'
 import type { ItemChange } from '#messages/records/item-change';
 import { serverDay } from '#server/areas';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
-import { fight, fighterOf, monsterFighter, withBuffs } from '#server/fight-records';
+import { beats, decided, fighterOf, monsterFighter, powerOf, withBuffs } from '#server/fight-records';
 import { type Cost, giveAll, held, pay } from '#server/items';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
@@ -137,11 +138,15 @@ function struggle(
     return Array.from({ length: count }, () => raised(monster, rows.getHardConf(state.model)?.[2] ?? 0));
   });
   // What the item gives: an advantage to the hero, or a weakness to his enemies.
-  const aid = tables.itemRef.find(({ id }) => id === item)?.effect ?? [];
-  const [ours, theirs] = Number(aid[1]) < 0 ? [[], [aid]] : [[aid], []];
-  const left = withBuffs(hero, ...state.buffs.map(id => [id]), ...ours);
-  const right = side.map(monster => withBuffs(monster, ...theirs));
-  return { costs, record: fight([left], right, context.random) };
+  const [aid] = tables.itemRef.find(({ id }) => id === item)?.effect ?? [];
+  const aids = (tables.skillbuffRef ?? []).filter(({ key }) => key === aid);
+  const aidFor = (whom: number) => aids.filter(({ target }) => target === whom).map(({ key }) => [key]);
+  const left = withBuffs(hero, ...state.buffs.map(id => [id]), ...aidFor(BuffTarget.self));
+  const right = side.map(monster => withBuffs(monster, ...aidFor(BuffTarget.struck)));
+  // They come wave by wave, and who can stand the strongest has little to fear from the others.
+  const { random } = context;
+  const isWon = beats(powerOf(left), Math.max(...right.map(powerOf)), random);
+  return { costs, record: decided([left], right, isWon ? 0 : 1, random.below(2 ** 32)) };
 }
 
 const { atk, def, fin_atk, fin_def, fin_hp, fin_spd, hp, spd } = AttrType;

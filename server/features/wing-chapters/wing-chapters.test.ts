@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { MONSTER_BANE } from '#features/wing-chapters/rows';
 import type { ReplyOf } from '#messages/routes';
+import { powerOf } from '#server/fight-records';
 import { held } from '#server/items';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
@@ -11,6 +12,7 @@ const HANDLER = 'connector.wingChapterHandler';
 const POINT = 200_000;
 const FEATHERS = 190_001;
 const [FRUIT, DUST] = [200_002, 200_003];
+const [FIGHTING_SPIRIT, BROKEN_ARMOUR] = [25_001, 25_002];
 const FOREST = 1;
 const STARS = 3;
 
@@ -91,13 +93,28 @@ it('takes nothing for a lost fight, and one item for a won one', () => {
   // One strengthens the hero, the other weakens his enemies, both where the fight is decided and where it is shown.
   Object.assign(player.items, { [FRUIT]: 1, [DUST]: 1 });
   const aided = (item: number) => event(FOREST, 10, { use: [item] }, 1).record;
-  expect(aided(FRUIT)?.leftFights?.[0]?.buffs?.at(-1)).toEqual({ value: [21_068, 20_000] });
-  expect(aided(DUST)?.rightFights?.[0]?.buffs).toEqual([{ value: [21_069, -20_000] }]);
+  expect(aided(FRUIT)?.leftFights?.[0]?.buffs?.at(-1)).toEqual({ value: [FIGHTING_SPIRIT] });
+  expect(aided(DUST)?.rightFights?.[0]?.buffs).toEqual([{ value: [BROKEN_ARMOUR] }]);
   expect([player.items[FRUIT], player.items[DUST]]).toEqual([1, 1]);
   player.info.level = 80;
   const won = event(FOREST, 10, undefined, 1);
   expect([won.record?.winSide, won.errorCode]).toEqual([0, undefined]);
   expect(event(FOREST, 10, undefined, 1).errorCode).toBeDefined();
+});
+
+it('lets who can stand the strongest of a pack win against all of it, as they come one after the other', () => {
+  const { event, pass, player, server } = start();
+  pass(1);
+  pass(2);
+  const BOARS = 7;
+  player.wingChapters![2]!.done[BOARS] = 0;
+  player.info.level = 38;
+  vi.spyOn(server.random, 'next').mockReturnValue(0);
+  const { record } = event(2, BOARS);
+  const [ours, theirs] = [record?.leftFights, record?.rightFights].map(side =>
+    side!.reduce((sum, fighter) => sum + powerOf(fighter), 0),
+  );
+  expect([ours! < theirs!, record?.winSide]).toEqual([true, 0]);
 });
 
 it('sends pets that are here, and pays when they are back', () => {

@@ -104,7 +104,7 @@ function rollValue(library: number, random: Random): number {
 /** Adds sub-attributes of other kinds than those that are there. */
 function addSubs(piece: WingRecord, count: number, random: Random): void {
   for (let i = 0; i < count; i++) {
-    const free = rowOf(piece).subAttri.filter(([library]) => !(library in piece.sub_attr));
+    const free = (rowOf(piece).subAttri ?? []).filter(([library]) => !(library in piece.sub_attr));
     const [library] = random.weighted(free, ([, weight]) => weight) ?? [];
     if (library) piece.sub_attr[library] = rollValue(library, random);
   }
@@ -128,7 +128,7 @@ function add(player: Player, equipId: number, sub_attr: ByNumber = {}): WingReco
 
 function addRolled(player: Player, equipId: number, random: Random): WingRecord {
   const piece = add(player, equipId);
-  const [count = 1] = random.weighted(rowOf(piece).subAttriNumber, ([, weight]) => weight) ?? [];
+  const [count = 1] = random.weighted(rowOf(piece).subAttriNumber ?? [], ([, weight]) => weight) ?? [];
   addSubs(piece, count, random);
   return piece;
 }

@@ -90,7 +90,7 @@ it('moves the levels to the piece that replaces another, and gives back what it 
 
 it('fuses by what the player keeps', () => {
   const { player, ask, win } = start();
-  const libraries = sys.getWingEquipCfg(SKY)!.subAttri.map(([library]) => library);
+  const libraries = sys.getWingEquipCfg(SKY)!.subAttri!.map(([library]) => library);
   const [a, b, c, d] = libraries as [number, number, number, number];
   const mostOf = (library: number) => sys.getSubAttrByLibId(library)!.maxValue;
   const [main] = win(SKY);
@@ -121,7 +121,7 @@ it('fuses by what the player keeps', () => {
 it('makes the piece that the player wants, once for each gift', () => {
   const { player, ask } = start(10);
   const equipId = pieceId(4, 3, 8);
-  const libraries = sys.getWingEquipCfg(equipId)!.subAttri.map(([library]) => library);
+  const libraries = sys.getWingEquipCfg(equipId)!.subAttri!.map(([library]) => library);
   const make = (attr: number[], itemId = CUSTOM_WING) => ask(CUSTOM, { itemId, equipId, attr });
   Object.assign(player.items, { [CUSTOM_WING]: 1, [GREAT_WING_CHOICE]: 1 });
   expect(make(libraries.slice(0, 4))).toBe(false);

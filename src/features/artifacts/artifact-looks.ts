@@ -1,3 +1,4 @@
+import { buffText } from '#battle/ui/buff-item';
 import type { Node } from '#engine/node';
 import type { Look, LookKind, LooksOwned } from '#features/advanced-looks/looks';
 import { GameRoute } from '#messages/game-route';
@@ -108,11 +109,11 @@ export const artifactLooks: LookKind = {
   skillStep(level) {
     const row = sys().getSpskillCfg(level);
     const skill = row && sysData.sysSkill.findById(row.buffid);
-    const buff = row && sysData.sysSkill.findBuffById(row.buffid);
-    if (!skill || !buff) return undefined;
-    const values = buff.addAttr.filter(value => typeof value === 'number');
+    if (!skill) return undefined;
+    const buff = sysData.sysSkill.findBuffById(row.buffid);
+    const text = buff ? buffText(buff) : (skill.txt ?? '');
     const price = level < sys().getSpSkillMaxLv() ? sys().getSpskillCfg(level + 1)?.consume : undefined;
-    return { skill, text: replaceParams(buff.text ?? '', [buff.key, ...values]), price };
+    return { skill, text, price };
   },
   topSkillLevel: () => sys().getSpSkillMaxLv(),
   canRaiseSkill: () => own().getGodSpSkillRedPoint(),

@@ -18,8 +18,8 @@ export interface Piece {
   exterior?: ExteriorRow | undefined;
 }
 
-const exteriorOf = (sort: number) =>
-  sysData.sysEquip.findExteriorRefBySort(playerData.role.aspectSeries, sort);
+const exteriorOf = (sort: number, rows?: readonly ExteriorRow[]) =>
+  sysData.sysEquip.findExteriorRefBySort(playerData.role.aspectSeries, sort, rows);
 
 export function pieceOf(type: SuitType, id: number): Piece | undefined {
   if (type === SuitType.fashion) {
@@ -34,7 +34,10 @@ export function pieceOf(type: SuitType, id: number): Piece | undefined {
   }
   const item = sysData.sysItem.getItemCfg(id);
   if (!item) return undefined;
-  const { quality, effect = [] } = item;
-  const exterior = exteriorOf(effect[1] ?? 0);
-  return { name: nameForPlayer(item), picture: itemPicture(item), quality, exterior };
+  const { quality, effect: [equipId = 0, sort = 0] = [] } = item;
+  const { sysEquip } = sysData;
+  // Other parts have looks of the same number.
+  const exterior = exteriorOf(sort, sysEquip.getSkillListByType(sysEquip.findByIdType(equipId)));
+  const name = nameForPlayer(item);
+  return { name, picture: itemPicture(item), quality, exterior: exterior && { ...exterior, name } };
 }

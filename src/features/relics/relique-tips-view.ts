@@ -31,7 +31,7 @@ export class RelicDetails extends Component {
     }
     const [shownLevel, shownStar] = [Math.max(1, level), Math.max(1, star)];
     this.reliqueItem.canTouch = false;
-    this.reliqueItem.setData(type - 1, id, NO_PLAN, true, shownLevel, 0);
+    this.reliqueItem.setData(type - 1, id, NO_PLAN, true, level, 0);
     this.txt_name.text = row.name;
     this.txt_name.color = sysEquip.fingColorId(row.quality)?.colour ?? '#543222';
     this.txt_quality.text = `【${ReliqueQualityName[row.quality - 1]}】`;

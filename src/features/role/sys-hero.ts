@@ -13,6 +13,8 @@ export interface HeroRow {
   name: string;
   /** A few words about it. */
   text: string;
+  /** Stands for its looks in the wardrobe. */
+  icon: string;
   stage: number;
   /** Careers of one series share their looks. */
   aspectSeries: number;

@@ -4,6 +4,7 @@ import type { SoulCallInfo, SoulCollected, SoulSpirit } from '#messages/records/
 import type { ReplyOf } from '#messages/routes';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, type FunctionOpenId, Functions } from '#state/public-def/functions';
@@ -58,6 +59,15 @@ const PRECIOUS = 5;
 
 const sys = () => sysData.sysSoulSprite;
 const inGold = (price: number) => `${price}勾玉`;
+
+const isSeatWanted = (price: number): Promise<boolean> =>
+  new Promise(answer =>
+    confirmByTips(Question.seat, () => answer(true), {
+      values: [inGold(price)],
+      // After a confirmation this answer comes too late to count.
+      closed: () => answer(false),
+    }),
+  );
 
 /** In place of the entry with the same key, or at the end. */
 function put<T, K extends keyof T>(entries: T[], entry: T, key: K): void {
@@ -327,15 +337,15 @@ export class SoulSpriteData {
     if (this.#waiting > 0) void Promise.resolve().then(this.#seatWaiting);
   }
 
-  async onUnlockSlot(): Promise<void> {
+  /** One seat after the other: each further one costs more, and the answer says nothing of what it has cost. */
+  onUnlockSlot = oneAtATime(async (): Promise<void> => {
     const { packNumbers, packUnlock } = sys().soulSpriteParametersRef;
     const price = packUnlock[this.maxSlot - packNumbers];
     if (price === undefined) viewManage.showTips('已达最大解锁数量');
     else if (playerData.bag.getAmount(ItemIdStatic.ItemIdGold) < price) viewManage.showTips('勾玉不足');
-    else confirmByTips(Question.seat, () => void this.#unlock(price), { values: [inGold(price)] });
-  }
+    else if (await isSeatWanted(price)) await this.#unlock(price);
+  });
 
-  /** The answer says nothing of what it has cost. */
   async #unlock(price: number): Promise<void> {
     if (!(await gameApi.ask(UNLOCK, {}))) return;
     playerData.bag.reducePopNum(ItemIdStatic.ItemIdGold, price);

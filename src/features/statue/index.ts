@@ -6,6 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
+import { viewManage } from '#ui/views/view-manage';
 import { HomePrayApi } from './home-pray-api';
 import { StatueData } from './statue-data';
 import { StatueDots } from './statue-dots';
@@ -24,6 +25,10 @@ export default feature({
   player: { statueData: StatueData },
   tables: { sysStatue: SysStatue },
   requests: { homePrayApi: HomePrayApi },
+  opens: {
+    [Functions.STATUE]: page =>
+      viewManage.open('view/statue/statue_view', view => view.initOpenInd(Number(page ?? 0))),
+  },
   dots: {
     [Functions.STATUE]: () => sysData.sysHome.checkStatueCondition(),
   },

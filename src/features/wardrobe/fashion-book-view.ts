@@ -12,7 +12,7 @@ import { ViewObject } from '#ui/views/view-object';
 import type { ItemRecord } from '#ui/widgets/item-info';
 import { LookPicture, type PicturedLook } from './look-picture';
 
-const { hat, hatEx, title, broder, chat } = SkinType;
+const { weapon, hat, cloth, hatEx, title, broder, chat } = SkinType;
 
 /** No model of a hero wears hats, and the others are not for his body. */
 const pictures: ReadonlySet<number> = new Set([hat, hatEx, title, broder, chat]);
@@ -47,7 +47,9 @@ export class CommonFashionBookView extends ViewObject {
 
   #initExterior(row: ExteriorRow): void {
     const look = { ...row, id: row.sort };
-    this.#describe(look, '', '获得这样的装备后，即可在外观中穿戴。');
+    // The wardrobe has no other parts of equipment.
+    const place = [weapon, hat, cloth].some(type => type === row.type) ? '外观中穿戴' : '图鉴中激活';
+    this.#describe(look, '', `获得这样的装备后，即可在${place}。`);
     if (!this.#showPicture(look)) showOwnLook(row.type, row.model, this.model_node);
   }
 

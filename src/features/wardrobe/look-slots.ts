@@ -157,10 +157,10 @@ function gear(
 const artifacts = gear(SkinType.godEquip, 'god', Functions.ARTIFACTS, LookItemType.artifact);
 const halos = gear(SkinType.mount, 'mount', Functions.HALOS, LookItemType.halo);
 
-function careerLook({ name, stage: id, clothes }: HeroRow): Look {
+function careerLook({ name, icon, stage: id, clothes }: HeroRow): Look {
   const [weapon, , body] = clothes.map(exterior => sysData.sysEquip.findExteriorRefById(exterior));
   const wears = { model: body?.model ?? '', weapon: weapon?.model ?? '' };
-  return { id, name, icon: body?.icon ?? '', quality: body?.quality ?? 1, wears };
+  return { id, name, icon, quality: body?.quality ?? 1, wears };
 }
 
 const careers: LookSlot = {
@@ -195,11 +195,11 @@ export const slots: { readonly [Type in SkinType]?: LookSlot } = {
   [SkinType.role]: careers,
 };
 
-/** The picture of a look. Careers show the clothes that they wear. */
+/** The picture of a look. */
 export function pictureOf(type: SkinType, { icon, dress }: Look): string {
   const { aspect, equipIcon, itemPath } = DRD.icon;
   const isGear = type === SkinType.godEquip || type === SkinType.mount;
-  return (dress ? aspect : isGear ? itemPath : equipIcon) + icon;
+  return (dress || type === SkinType.role ? aspect : isGear ? itemPath : equipIcon) + icon;
 }
 
 /** What the player can do with a look of the slot; with the usual one when there is none. */

@@ -12,9 +12,9 @@ export interface WingPieceRow {
   /** Library of the main attribute. */
   mainAttr: number;
   /** Libraries that sub-attributes are rolled from. */
-  subAttri: [library: number, weight: number][];
+  subAttri?: [library: number, weight: number][];
   /** How many sub-attributes a new piece has; the last entry has the most that fit. */
-  subAttriNumber: [count: number, weight: number][];
+  subAttriNumber?: [count: number, weight: number][];
   levelLimit: number;
   /** Strengthening material for the piece itself. */
   DecomposeToObtain: number;

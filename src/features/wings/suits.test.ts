@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { tables } from '#server/tables';
 import { contentsOf, stageGifts } from '#tools/tables/gifts';
+import type { WingPieceRow } from './rows';
 import { suitEntries, suitLines } from './screen/suit-summary';
 import { buffsOfSets, plainPiece, totalsOfSchemes, yieldOf } from './values';
 import { WingTables } from './wing-lookup';
@@ -76,12 +77,27 @@ test('three pieces of mixed qualities lack one for four, at the lowest of their 
   ]);
 });
 
+test('who has the set of four with a better piece in it is not told that it lacks one', () => {
+  const four = (qualities: number[]) => groupingOf(qualities.map((quality, i) => [SUN, i + 1, quality]));
+  expect(suitLines(four([9, 8, 8, 8]), sys).join()).not.toContain('未激活');
+  const pending = suitLines(four([8, 9, 9, 9]), sys).at(-1);
+  expect(pending).toContain(`【未激活(3/4)】</color>${sys.getSuitInfoById(SUN, 4, 9)!.des2}`);
+});
+
 test('a set that two schemes have gives its attributes twice and its buff once', () => {
   const [pair, six] = [2, 6].map(number => sys.getSuitInfoById(SUN, number, 8)!);
   const scheme = { worn: [], suitIdList: [pair!.id, six!.id] };
   const [[id, num]] = pair!.attribute as [[number, number]];
   expect(totalsOfSchemes([scheme, scheme], sys)).toEqual([{ id, num: 2 * num }]);
   expect(buffsOfSets([six!.id, pair!.id, six!.id], sys)).toEqual(six!.buff);
+});
+
+test('a piece whose row tells no sub-attributes has none, and room for three', () => {
+  const [{ subAttri, subAttriNumber, ...row }] = tables.WingWatchRef as [WingPieceRow];
+  const plain = new WingTables({ ...tables, WingWatchRef: [row] });
+  expect([plain.mostSubs(row), plain.getAllSubAttrByEquips([row.id]), plain.getRarityMaxAttrList()]).toEqual([
+    ...[3, {}, []],
+  ]);
 });
 
 test('decomposing gives back a part of the material, also below a whole piece of it', () => {

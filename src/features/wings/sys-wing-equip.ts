@@ -22,13 +22,11 @@ function isGift({ type, effectExtra = [] }: ItemRow, tables: WingTables): boolea
 export class SysWingEquip extends WingTables {
   static readonly byPosition = ['WingSetRef'] as const;
   readonly #gifts: ReadonlySet<number>;
-  readonly #items: ReadonlyMap<number, ItemRow>;
 
   constructor(configuration: Configuration) {
     super(configuration);
     const { itemRef } = configuration;
     this.#gifts = new Set(itemRef.filter(item => isGift(item, this)).map(({ id }) => id));
-    this.#items = new Map(itemRef.map(item => [item.id, item]));
   }
 
   /** The bag of wings shows these items among the pieces. */
@@ -52,6 +50,6 @@ export class SysWingEquip extends WingTables {
 
   /** The advanced look that an item unlocks. */
   getAdvanceWingIdByItem(itemId: number): WingLookRow | undefined {
-    return this.getWingSkinById(this.#items.get(itemId)?.effect?.[0] ?? 0);
+    return this.wingSkinRef.find(({ id }) => this.getAdvanceCfgByLv(id, 1)?.consumeItem[0] === itemId);
   }
 }

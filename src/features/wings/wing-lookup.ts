@@ -98,12 +98,14 @@ export class WingTables {
   }
 
   /** Sub-attributes that fit into a piece. */
-  mostSubs({ subAttriNumber }: WingPieceRow): number {
+  mostSubs({ subAttriNumber = [] }: WingPieceRow): number {
     return subAttriNumber.at(-1)?.[0] ?? 3;
   }
 
   /** What a custom gift offers for a piece, at the highest values. */
-  getRarityMaxAttrList(subAttri: WingPieceRow['subAttri']): [attr: number, value: number, library: number][] {
+  getRarityMaxAttrList(
+    subAttri: WingPieceRow['subAttri'] = [],
+  ): [attr: number, value: number, library: number][] {
     return subAttri.flatMap(([library]): [number, number, number][] => {
       const row = this.getSubAttrByLibId(library);
       return row ? [[row.attr, row.maxValue, library]] : [];
@@ -112,7 +114,7 @@ export class WingTables {
 
   /** The highest value of each sub-attribute that the pieces can have; the lowest library of a kind counts. */
   getAllSubAttrByEquips(equipIds: readonly number[]): Record<number, number> {
-    const libraries = equipIds.flatMap(id => this.getWingEquipCfg(id)?.subAttri.map(([each]) => each) ?? []);
+    const libraries = equipIds.flatMap(id => this.getWingEquipCfg(id)?.subAttri?.map(([each]) => each) ?? []);
     const most: Record<number, number> = {};
     for (const library of [...new Set(libraries)].sort((a, b) => a - b)) {
       const row = this.getSubAttrByLibId(library);

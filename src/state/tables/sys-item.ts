@@ -33,7 +33,7 @@ export interface ItemWayRow {
   icon: string;
   /** A function id. */
   openId: number;
-  /** Activities, one of which must run. */
+  /** Activities, one of which must run; for a screen with pages, the one that opens. */
   param1?: number[];
   /** Goods of the shop that open there. */
   goods?: number;

@@ -80,13 +80,12 @@ const cards: Card[] = [
     effect: [boss_inc, '首领增伤', 60],
     trigger: growing(25, 15),
   },
-  // It begins to grow with the second star.
   {
     name: '云游靴',
     icon: 'hiking-boot',
     quality: 6,
     effect: [counter_rat, '反击', 40],
-    trigger: feathers(10, 0, 25),
+    trigger: feathers(10, 25, 25),
   },
   {
     name: '命运水晶',

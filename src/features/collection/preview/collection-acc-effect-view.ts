@@ -21,6 +21,7 @@ export class CollectionAccEffectView extends HalfFullScreenView {
   effectView = ref(Node);
   effectSV = ref(RowList);
   nothing = ref(Node);
+  noEffects = ref(Node);
   tab: CollectionAccEffectType = CollectionAccEffectType.ATTR;
   #holder!: CollectionData;
 
@@ -39,6 +40,7 @@ export class CollectionAccEffectView extends HalfFullScreenView {
         show !== HIDDEN && type !== FINAL && value > 0;
       this.attrView.init(this.#holder.getCollectionAttr(true));
       this.nothing.active = this.attrView.attr.length === 0;
+      this.noEffects.active = false;
     } else {
       const rows = sysData.sysCollection.collectionRef;
       this.refreshEffectView(rows.map(row => entryOf(row, this.#holder)));
@@ -57,7 +59,8 @@ export class CollectionAccEffectView extends HalfFullScreenView {
     });
     fillLines(this.effectSV, lines);
     this.effectView.active = lines.length > 0;
-    this.nothing.active = lines.length === 0;
+    this.nothing.active = false;
+    this.noEffects.active = lines.length === 0;
   }
 
   onClickToggle(_event: unknown, data: string): void {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { CARD_DUST, CARD_TICKET, pieceOf, wholeCardOf } from '#features/collection/items';
+import { CollectionAccEffectView } from '#features/collection/preview/collection-acc-effect-view';
 import { CollectionView } from '#features/collection/screen/collection-view';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
@@ -172,6 +173,8 @@ test('books and effects can be looked up, and so can the cards of another player
   await play.tap('collection_view/总加成', 1);
   await play.tap('acc_effects/特殊效果', 1);
   expect(play.text('acc_effects')).toMatch(/最多50次（已累计0次）/);
+  play.find('acc_effects')!.getComponent(CollectionAccEffectView)!.refreshEffectView([]);
+  expect(play.text('acc_effects')).toContain('暂无特殊效果');
   viewManage.closeAllView();
   const { player: bob } = new Friend(play, 'bob');
   bob.collection.cards[CRYSTAL] = { level: 3, star: 2, effect: 0, val: 0 };

@@ -10,6 +10,9 @@ import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 
+/** An item that becomes a piece of equipment. */
+const SHIELD = 13_001;
+
 test('pieces of a suit strengthen the hero at its steps, each once, and all of them show', async () => {
   const play = await startPlay();
   play.unlock(Functions.DRESS_BOOK);
@@ -36,6 +39,12 @@ test('pieces of a suit strengthen the hero at its steps, each once, and all of t
   expect([playerData.dressBookData.getRed(), view.bar_txt.text]).toEqual([false, '1/9']);
   expect(playerData.dressBookData.getAttr().atk_bonus).toBe(6000);
   expectAgreement(play);
+
+  const isShield = ({ id }: DressBookIconItem) => id === SHIELD;
+  await view.node.getComponentsInChildren(DressBookIconItem).find(isShield)!.onClickAct();
+  await play.run(0.5);
+  expect(play.text('commonFashionBookView')).toContain('勇者圆盾');
+  await play.tap('commonFashionBookView/close', 0.5);
 
   const whole = sysData.sysDress.dressConf.flatMap(({ packageContent }) => packageContent).slice(0, 14);
   const large = [{ ...sysData.sysDress.dressConf[0]!, packageContent: whole }];

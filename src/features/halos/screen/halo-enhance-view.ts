@@ -98,8 +98,9 @@ export class HaloEnhanceView extends HaloPage {
 
   async onclickEnhance(_event: unknown, mode: string): Promise<void> {
     const { HaloEnhancement: item } = sysData.sysHalo.haloParameter;
-    const held = playerData.bag.getAmount(item);
-    if (held > 0) await this.#send(mode === '1' ? 1 : Math.min(held, this.#needed()));
+    // What doesn't suffice for a level stays for another halo.
+    const num = mode === '1' ? 1 : this.#needed();
+    if (playerData.bag.getAmount(item) >= num) await this.#send(num);
     else showPropSourceView(item);
   }
 

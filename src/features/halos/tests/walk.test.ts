@@ -129,11 +129,16 @@ test.each([
   expectAgreement(play);
 });
 
-test('a halo is enhanced up to its next level', async () => {
+test('a halo is enhanced up to its next level, by one item at a time if there are too few', async () => {
   const play = await start({ [ItemIdStatic.ItemIdMountExp]: 7 });
   await play.tap('halo_main/强化', 0.5);
   await play.tap('halo_main/升1级', 1);
   expect(playerData.haloData.getEnhanceLvAndExpById(101)).toEqual({ lv: 1, exp: 0 });
   expect(playerData.bag.getAmount(ItemIdStatic.ItemIdMountExp)).toBe(2);
+  await play.tap('halo_main/升1级', 1);
+  await play.tap('common_Access_methods_small/close', 0.5);
+  expect(playerData.bag.getAmount(ItemIdStatic.ItemIdMountExp)).toBe(2);
+  await play.tap('halo_main/btn_oneLev', 1);
+  expect(playerData.bag.getAmount(ItemIdStatic.ItemIdMountExp)).toBe(1);
   expectAgreement(play);
 });

@@ -4,6 +4,7 @@ import { ref } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
 import { Button } from '#engine/ui/button';
 import { Label } from '#engine/ui/label';
+import type { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -63,6 +64,7 @@ export class HolyEquipItem extends Component {
   limitCunt = 1;
   selectCallBack: ((choice: Choice) => unknown) | null = null;
   #isLongTouch = false;
+  #list: ScrollView | null = null;
 
   override onEnable(): void {
     this.node.on('touch-start', this.#press);
@@ -160,8 +162,9 @@ export class HolyEquipItem extends Component {
 
   // Choosing
 
-  /** A cell that counts how many of it are chosen. */
-  setData2(record: HolyEquipRecord, limit = 1): void {
+  /** A cell of the list that counts how many of it are chosen. */
+  setData2(record: HolyEquipRecord, list: ScrollView, limit = 1): void {
+    this.#list = list;
     this.limitCunt = limit;
     if (isKind(record)) this.setItemData(record.equip_id);
     else this.setSData(record, CellTouch.choose);
@@ -258,7 +261,11 @@ export class HolyEquipItem extends Component {
     this.scheduleOnce(this.#goOnReducing, LONG);
   };
 
-  #goOnReducing = (): void => this.schedule(this.#reduce, NEXT);
+  #goOnReducing = (): void => {
+    // It would take away a finger that drifts.
+    if (this.#list) this.#list.enabled = false;
+    this.schedule(this.#reduce, NEXT);
+  };
 
   #reduce = (): void => {
     if (this.add_num > 0) this.selectCallBack?.(Choice.remove);
@@ -267,5 +274,6 @@ export class HolyEquipItem extends Component {
   #releaseReduce = (): void => {
     this.unschedule(this.#goOnReducing);
     this.unschedule(this.#reduce);
+    if (this.#list) this.#list.enabled = true;
   };
 }

@@ -45,10 +45,6 @@ export class HolyEquipView extends FullScreenView {
     for (const seat of this.holyItems) seat.selectCallBack = this.clickSelectHolyItem;
   }
 
-  override onDestroy(): void {
-    if (this.selectTab === Tab.refine) playerData.holyEquipData.clearChoice();
-  }
-
   override start(): void {
     const { roleType, equipSkinSet } = playerData.role._roleData;
     void loadUIRole(playerData.getNewModel(roleType ?? 0, equipSkinSet), this.hero);
@@ -102,6 +98,8 @@ export class HolyEquipView extends FullScreenView {
       showTips(worn, TipType.takeOff);
       return;
     }
+    // What was chosen for one position may be far too much for another.
+    if (position !== this.selectType) holyEquipData.clearChoice();
     this.selectType = position;
     for (const seat of this.holyItems) seat.setSelect(seat.position === position);
     this.updateBtnTabRed();

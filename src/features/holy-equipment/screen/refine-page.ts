@@ -91,7 +91,7 @@ export class HolyRefinePage extends HolyPage {
   }
 
   #fill(cell: HolyEquipItem, record: ReturnType<typeof kindRecord>, limit: number, row: RefineRow): void {
-    cell.setData2(record, limit);
+    cell.setData2(record, this.refineScr, limit);
     cell.selectCallBack = choice => {
       if (choice === Choice.remove) cell.onStrengthReduceTouch();
       else if (cell.isRefineLimitAdd()) viewManage.showTips('填充精炼道具已达上限');

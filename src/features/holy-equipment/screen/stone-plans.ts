@@ -30,7 +30,7 @@ export interface Candidate {
 
 /**
  * Raises each position by one level at most, the lowest first, as far as the stones reach. What does not lift a position
- * a whole level still goes into it.
+ * a whole level still goes into it; that one stands first, since the player is shown what the last one has gained.
  */
 export function planForAll(
   candidates: readonly Candidate[],
@@ -50,7 +50,9 @@ export function planForAll(
     const stones = stonesFor(next.exp - exp, [weak, strong], worth);
     weak -= stones[0];
     strong -= stones[1];
-    plan.push({ pos, stones });
+    const isLifted = stones[0] * worth[0] + stones[1] * worth[1] >= next.exp - exp;
+    if (isLifted) plan.push({ pos, stones });
+    else plan.unshift({ pos, stones });
   }
   return plan;
 }

@@ -152,7 +152,7 @@ export class HolyStrengthPage extends HolyPage {
       this.holyItem,
       HolyEquipItem,
       (cell, record) => {
-        cell.setData2(record);
+        cell.setData2(record, this.strScr);
         cell.selectCallBack = choice => this.#choose(choice, cell);
       },
     );
@@ -173,13 +173,13 @@ export class HolyStrengthPage extends HolyPage {
     this.nextLv.text = `${shown}/${cap}`;
     this.proTxt.text = `${left}/${need}`;
     this.progress.progress = left / need;
-    if (isChosen) {
-      showGains(this.baseNode, totalsAt(level), reached > level ? totalsAt(reached) : []);
+    if (isChosen && reached > level) {
+      showGains(this.baseNode, totalsAt(level), totalsAt(reached));
       return;
     }
     // Levels beyond the cap count again with a better piece.
     const now = attributesAt(Math.min(level, cap), this.position);
-    showGains(this.baseNode, now, isFull ? [] : attributesAt(shown, this.position));
+    showGains(this.baseNode, now, isFull ? [] : attributesAt(level + 1, this.position));
   }
 
   // Choosing material
@@ -248,7 +248,8 @@ export class HolyStrengthPage extends HolyPage {
       const worth = stoneWorth();
       const [weak, strong] = stonesFor(need, held, worth);
       // The server expects the weak stones even if there are none, and the strong ones only if the weak don't suffice.
-      const costList = { [weakId]: weak, ...(weak * worth[0] < need && { [strongId]: strong }) };
+      const isEnough = weak > 0 && weak * worth[0] >= need;
+      const costList = { [weakId]: weak, ...(!isEnough && { [strongId]: strong }) };
       const body = { pos: this.position, costList };
       return this.#send(async () =>
         finish(await gameApi.ask(GameRoute.connector_holyEquipHandler_onNewHolyEquipUpgrade, body)),

@@ -22,6 +22,7 @@ import { type Play, startPlay } from '#tests/play/bench';
 import { ListViewItem } from '#ui/lists/list-view-item';
 
 const SHIELD = 1;
+const ARMOUR = 2;
 const GLOVES = 5;
 const OLD_SHIELD = 180_130;
 const OLD_ARMOUR = 180_230;
@@ -66,20 +67,31 @@ test('out of a chest onto the hero, and stronger by one key', async () => {
   expectAgreement(play);
 });
 
-test('of all positions that one key strengthens, what has come of the last one shows', async () => {
+test('one key shows what it has gained, and one strong stone is enough where experience is left', async () => {
   const play = await start(
     { [HOLY_STONE]: 5 },
     [OLD_SHIELD, OLD_ARMOUR].map(id => [id, 1]),
   );
   const { holy } = play.player;
   for (const { id, pos } of holy.pieces) holy.worn[pos] = id;
-  await play.reload();
-  sysData.sysFuncOpen.goHome(Functions.HOLY_EQUIPMENT);
-  await play.run(1);
+  const comeBack = async () => {
+    await play.reload();
+    sysData.sysFuncOpen.goHome(Functions.HOLY_EQUIPMENT);
+    await play.run(1);
+  };
+  await comeBack();
   await play.tap('holy_equip_view/强化', 0.3);
   await play.tap('holy_equip_view/一键强化', 1);
   // The stones have lifted the first position, and were too few for the second.
-  expect([levels().slice(0, 2), play.views().at(-1)]).toEqual([[1, 0], 'holy_equip_view']);
+  expect([levels().slice(0, 2), play.views().at(-1)]).toEqual([[1, 0], 'holyUpgradeSuccess']);
+  expectAgreement(play);
+
+  holy.exps[ARMOUR] = 1000;
+  play.player.items[GREAT_HOLY_STONE] = 1;
+  await comeBack();
+  await play.tap(screen(play).holyItems[ARMOUR - 1]!, 0.3);
+  await play.tap('holy_equip_view/升一级', 1);
+  expect(levels()[ARMOUR - 1]).toBeGreaterThan(1);
   expectAgreement(play);
 });
 
@@ -127,7 +139,7 @@ test('a locked piece stays when all others are decomposed, also after a lost ans
   expectAgreement(play);
 });
 
-test('a chest to choose from asks once more, and chosen material stays until the player goes refining', async () => {
+test('a chest to choose from asks once more, and chosen material stays until the player turns to other work', async () => {
   const play = await start({ [HOLY_CHOICE]: 1, [GREAT_HOLY_STONE]: 3 });
   await play.tap(rows(play)[0]!.node, 0.5);
   const positions = play.find('holyEquipChoose')!.getComponent(HolyEquipChooseView)!.lists.at(-1)!;
@@ -158,6 +170,10 @@ test('a chest to choose from asks once more, and chosen material stays until the
   expect(playerData.holyEquipData.strengthCost.size).toBe(0);
   await play.tap('holy_equip_view/强化', 0.3);
   await play.tap('btnLayout/自动填充', 0.3);
+  await play.tap(screen(play).holyItems[SHIELD - 1]!, 0.3);
+  expect(playerData.holyEquipData.strengthCost.size).toBe(0);
+  await play.tap(screen(play).holyItems[GLOVES - 1]!, 0.3);
+  await play.tap('btnLayout/自动填充', 0.3);
   await play.tap('btnLayout/强化', 1);
   expect([playerData.bag.getAmount(GREAT_HOLY_STONE), levels()[GLOVES - 1]]).toEqual([0, 5]);
   expectAgreement(play);
@@ -177,7 +193,7 @@ test('held, a material is explained and not chosen, and the minus takes off many
   await play.tap('holyEquipTips/close', 0.3);
   await play.tap('btnLayout/自动填充', 0.3);
   expect(cells()[0]!.add_num).toBe(30);
-  await play.drag(cells()[0]!.btnReduce, 0, 0, 3);
+  await play.drag(cells()[0]!.btnReduce, 0, 30, 3);
   expect(cells()[0]!.add_num).toBe(0);
   await play.tap(cells()[0]!.node, 0.5);
   expect(cells()[0]!.add_num).toBe(1);

@@ -27,7 +27,7 @@ export class ReliqueItem extends Component {
   #level = 0;
   #star = 0;
 
-  /** `active` says that the relic is in effect. */
+  /** `active` says that the relic is in effect. A relic that is in no slot, such as a prize, has level 0. */
   setData(
     slot: number,
     reliqueId: number,
@@ -49,7 +49,7 @@ export class ReliqueItem extends Component {
     seat.locked = isOwn && !row && !playerData.reliqueData.isReliqueSlotOpen(this.type);
     seat.icon.grey = !active;
     seat.icon.node.opacity = row ? 255 : 110;
-    const note = isOwn || level > 1 ? `Lv.${level}` : '';
+    const note = isOwn || level > 0 ? `Lv.${level}` : '';
     seat.label.text = row ? note : name.replace('符文', '');
     this.starNode.active = !!row && star > 0;
     this.txtStar.text = `${star}星`;

@@ -45,7 +45,7 @@ export class ReliqueLuckyPointItem extends Component {
     this.txt_quality.color = sysData.sysEquip.fingColorId(quality)?.colour ?? '#543222';
     this.content.showRows(relicIds, ReliqueItem, (cell, id) => {
       const type = sysData.sysRelique.getReliqueCfg(id)?.type;
-      if (type) cell.setData(type - 1, id, NO_PLAN, true, 1, 1);
+      if (type) cell.setData(type - 1, id, NO_PLAN, true, 0, 1);
     });
   }
 }

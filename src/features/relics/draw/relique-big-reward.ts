@@ -34,7 +34,7 @@ export class ReliqueBigReward extends ViewObject {
     }
     const star = Math.max(1, playerData.reliqueData.getReliqueStarLv(row.id));
     this.reliqueItem.canTouch = false;
-    this.reliqueItem.setData(row.type - 1, row.id, NO_PLAN, true, 1, star);
+    this.reliqueItem.setData(row.type - 1, row.id, NO_PLAN, true, 0, star);
     this.txt_name.text = `${row.name}:`;
     const colour = sysEquip.color_list[row.quality - 1] ?? '#ffffff';
     this.txt_name.color = colour;

@@ -69,6 +69,10 @@ test('a relic that is worn, strengthened and raised makes the hero stronger, and
   await play.tap('relique_upgrade/装备', 1);
   expect(buffs()).toContain('怒意符文');
   await risen('worn');
+  viewManage.open('view/reliqueStrengthenMaster', view => view.initView());
+  await play.run(0.5);
+  expect(play.text('reliqueStrengthenMaster')).toContain('Lv.1');
+  await play.tap('reliqueStrengthenMaster/close', 0.5);
   await play.tap('relique_upgrade/btn_uplv', 1);
   expect(reliqueData.getReliqueLV(SLOT)).toBe(2);
   await risen('strengthened');

@@ -120,6 +120,7 @@ function rowOf({ id, family, stage, name, text, attribute, next, path, skills }:
     id,
     name,
     text,
+    icon: `part/armour_item_${stage}`,
     stage,
     aspectSeries: series,
     roleCareerRfid: series,

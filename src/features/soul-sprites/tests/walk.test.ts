@@ -128,10 +128,15 @@ test('a sprite that finds the bag full comes as soon as a seat is free', async (
   await carry(play, 1, 2);
   await play.run(1);
   expect([sprites.seatAt(1).soulId, play.player.sprites.waiting]).toEqual([idOf(3, 1), []]);
-  // The answer doesn't say what a further seat has cost.
-  await sprites.onUnlockSlot();
+  // The answer doesn't say what a further seat has cost, and while it is on its way nobody can tell what the next one does.
+  play.server.faults.plan('connector.soulSpiritHandler.unlockSlot', { delay: 1000 });
+  void sprites.onUnlockSlot();
   await play.run(0.3);
   await play.tap('confirmwindow/解锁', 0.5);
+  void sprites.onUnlockSlot();
+  await play.run(0.3);
+  expect(play.views()).not.toContain('confirmwindow');
+  await play.run(1);
   expect([sprites.maxSlot, playerData.bag.getAmount(ItemIdStatic.ItemIdGold)]).toEqual([11, 50]);
   expectAgreement(play);
 });

@@ -104,7 +104,18 @@ const rarities: Omit<PrayerRarityRow, 'libId'>[] = [
 const PrayersForRarityRef = (): PrayerRarityRow[] =>
   LIBRARIES.flatMap(libId => rarities.map(row => ({ libId, ...row })));
 
-const item = (id: number, name: string, quality: number, icon: string, manual: string): ItemRow => ({
+/** Ways to the pages of the statue. */
+const RAISE = 70;
+const PRAY = 79;
+
+const item = (
+  id: number,
+  name: string,
+  quality: number,
+  icon: string,
+  manual: string,
+  jump: number,
+): ItemRow => ({
   id,
   name,
   type: ItemType.ItemTypeNormal,
@@ -114,13 +125,13 @@ const item = (id: number, name: string, quality: number, icon: string, manual: s
   icon,
   manual,
   itemWay: [1],
-  jump: [70],
+  jump: [jump],
 });
 
 const items = (): ItemRow[] => [
-  item(OFFERING, '供品', 3, 'emoji/grapes', '在圣像前祈愿，或提升祈愿词条。'),
-  item(SUPERIOR_OFFERING, '圣洁供品', 5, 'emoji/lotus', '在圣像前进行高级祈愿。'),
-  item(STATUE_STONE, '圣辉石', 4, 'emoji/candle', '提升圣像的等级。'),
+  item(OFFERING, '供品', 3, 'emoji/grapes', '在圣像前祈愿，或提升祈愿词条。', PRAY),
+  item(SUPERIOR_OFFERING, '圣洁供品', 5, 'emoji/lotus', '在圣像前进行高级祈愿。', PRAY),
+  item(STATUE_STONE, '圣辉石', 4, 'emoji/candle', '提升圣像的等级。', RAISE),
 ];
 
 export const formulas = {

@@ -7,6 +7,8 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
+import { showItemInfo } from '#ui/widgets/item-info';
 
 const { ItemIdGongpin: OFFERING } = ItemIdStatic;
 
@@ -73,4 +75,11 @@ test('new lines wait over a login, and stand once they are taken', async () => {
   await play.tap('statue_view/普通祈愿', 1);
   expect([now().every(({ lock }) => lock > 0), play.views().at(-1)]).toEqual([true, 'statue_view']);
   expectAgreement(play);
+
+  viewManage.closeAllView();
+  showItemInfo({ itemId: OFFERING, amount: 1 });
+  await play.run(0.5);
+  await play.tap('前往使用', 0.5);
+  await play.tap('前往', 1);
+  expect(play.find('statue_view/普通祈愿')?.activeInScene).toBe(true);
 });

@@ -58,6 +58,9 @@ export class WingLevelSelectDiffculty extends FullScreenView {
     const { model = 0 } = reply;
     wingLevelData.difficulties.set(this._conf.id, model);
     wingLevelData.setDiffculty(model);
+    // Who has begun keeps to what he chose first.
+    if (model !== body.model)
+      viewManage.showTips(`本周的难度已定为${sysData.sysWingLevel.getHardConf(model)?.[1] ?? ''}`);
     wingLevelData.openWingLevelScene(this._conf);
     this.close();
   }

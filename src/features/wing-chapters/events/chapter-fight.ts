@@ -1,5 +1,5 @@
 import { BuffData } from '#battle/buffs/buff-data';
-import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
+import { BuffTarget, type SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import { BattleResult } from '#battle/field/ff';
 import { calAttr, type FightAttr, WHOLE } from '#battle/units/damage/fight-attr';
 import { application } from '#engine/application';
@@ -15,9 +15,6 @@ const PATH = 'fight/zf_buff_fight';
 /** Seconds that a fight may last: one that the server has decided, and one of the player's own. */
 const REPLAY = 30;
 const TRIAL = 90;
-
-/** Whom a buff helps or harms: `target` of its row. */
-const Target = { hero: 1, enemies: 4 } as const;
 
 /** The buff that the chosen item brings. */
 function itemBuff(): SkillBuffRow | undefined {
@@ -37,7 +34,10 @@ export const replay = (record: FightRecord, title: string): Promise<void> =>
     title,
     seconds: REPLAY,
     path: PATH,
-    loaded: (_, view) => view.setBtnStr('跳过'),
+    loaded(_, view) {
+      view.setBtnStr('跳过');
+      view.showWon(getAddBuff());
+    },
   });
 
 /** The player tries himself against the monsters, wave by wave. It costs and brings nothing. */
@@ -49,21 +49,23 @@ export async function tryFight(row: FightEventRow, chapterId: number): Promise<v
   const levelOf = (level: number) =>
     row.type === WingLevelEeventType.monsterWeek ? sysWingLevel.getBossLevel(row.id, bossLevel) : level;
   const extra = itemBuff();
-  const ofHero = getAddBuff().filter(buff => buff !== extra || buff.target === Target.hero);
-  const ofEnemies = extra?.target === Target.enemies ? [new BuffData(extra)] : [];
+  const ofHero = getAddBuff().filter(buff => buff !== extra || buff.target === BuffTarget.self);
+  const ofEnemies = extra?.target === BuffTarget.struck ? [new BuffData(extra)] : [];
   await openCopyFight({
     title: `${row.name}·试战`,
     tips: '试战不消耗道具，也没有奖励',
     seconds: TRIAL,
     scenePath: PATH,
     monsterGroups: row.effect.map(([id, level, count]) => [[id, levelOf(level), count]]),
-    prepare: ({ ff }) =>
-      void ff.main?.setBuffs([...playerData.getBuffs(), ...ofHero.map(buff => new BuffData(buff))]),
+    prepare({ copyFightView, ff }) {
+      void ff.main?.setBuffs([...playerData.getBuffs(), ...ofHero.map(buff => new BuffData(buff))]);
+      copyFightView.showWon(getAddBuff());
+    },
     strengthen: attr => strengthen(attr, raise),
     buffsOf: () => ofEnemies,
     place: () => 7 + 2 * application.random(),
     ended(result) {
-      if (result === BattleResult.win) viewManage.showTips('试战胜利，可以正式挑战了');
+      if (result === BattleResult.win) viewManage.showTips('试战胜利');
     },
   });
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { CopyHelper } from '#features/copies/fight/copy-fight';
@@ -14,12 +14,16 @@ import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 
 const EVENT = 'connector.wingChapterHandler.onChapterEvent';
 const FEATHERS = 190_001;
 const POINT = 200_000;
 const BADGES = 200_010;
 const DIAMONDS = 1006;
+const [FRUIT, DUST] = [200_002, 200_003];
+/** The buffs that they give. */
+const [SPIRIT, WEAKNESS] = [25_001, 25_002];
 
 const nodeAt = (id: number) =>
   game.scene.getComponentsInChildren(WingLevelNode).find(({ _nid }) => _nid === id)!;
@@ -129,7 +133,9 @@ test('an exploration costs one point for each event, also when the answer is los
   await openChapters(play);
   await play.tap('chapters_view/星穹探索', 1);
   await play.tap('difficulty/普通探索', 0.5);
+  const tips = vi.spyOn(viewManage, 'showTips');
   await play.tap('confirmwindow/确定', 1);
+  expect(tips).toHaveBeenCalledWith('本周的难度已定为困难');
   expect([play.views().at(-1), playerData.wingLevelData.getDiffculty()]).toEqual(['map_view', 2]);
   // Whatever he has chosen, he sees the most that there is.
   playerData.wingLevelData.setDiffculty(1);
@@ -249,18 +255,29 @@ test('new players are led to the first event', async () => {
   expect([passedNodes(), playerData.guideData[GuideType.lhkj]]).toEqual([[2], 4]);
 });
 
-test('a fight can be tried, which changes nothing', async () => {
+test('a fight can be tried with what helps in it, which changes nothing', async () => {
   const play = await startPlay();
+  Object.assign(play.player.items, { [FRUIT]: 1, [DUST]: 1 });
   pass(play, 1, [6]);
   await openChapters(play);
   await openMap(play, '翠叶秘境');
   await play.tap(nodeAt(6), 0.5);
-  await play.tap('wingEventMonsterView/试战', 1);
-  const fight = game.scene.getComponentsInChildren(CopyHelper)[0]!;
-  await play.until(() => fight.ff.B.length === 2, 'the first wave comes');
-  await play.tap('退出', 1);
-  expect([fight.valid, play.find('wingEventMonsterView/挑战')?.activeInScene, passedNodes().length]).toEqual([
-    ...[false, true, 8],
-  ]);
+  for (const [item, buff] of [
+    ['战意之果', SPIRIT],
+    ['碎甲粉尘', WEAKNESS],
+  ] as const) {
+    await play.tap(`wingEventMonsterView/${item}`);
+    await play.tap('wingEventMonsterView/试战', 1);
+    const fight = game.scene.getComponentsInChildren(CopyHelper)[0]!;
+    const { copyFightView, ff } = fight;
+    await play.until(() => ff.B.length === 2, 'the first wave comes');
+    const bearers = buff === SPIRIT ? [ff.main!] : ff.B;
+    await play.until(() => bearers.every(unit => unit.getAllBuffByKey(buff).length === 1), 'it works');
+    expect(copyFightView.wonBuffs.children).toHaveLength(1);
+    await play.tap('退出', 1);
+    expect([
+      ...[fight.valid, play.find('wingEventMonsterView/挑战')?.activeInScene, passedNodes().length],
+    ]).toEqual([false, true, 8]);
+  }
   expectAgreement(play);
 });

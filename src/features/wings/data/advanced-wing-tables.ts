@@ -168,7 +168,6 @@ const items = (): ItemRow[] => [
     icon: `skill/${sign}${GOLD}`,
     manual: `解锁高级羽翼“${name}”。`,
     itemWay,
-    effect: [lookId(i)],
   })),
 ];
 

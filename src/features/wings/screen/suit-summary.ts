@@ -59,8 +59,11 @@ export function suitLines(grouping: Grouping, tables: WingTables): string[] {
       countOf(grades) === 3
         ? [Math.min(...grades.map(({ quality }) => quality))]
         : grades.filter(({ pieces }) => pieces.length === 3).map(({ quality }) => quality);
-    for (const quality of qualities)
-      pending.push(...missing('3/4', tables.getSuitInfoById(suitId, 4, quality)?.des2));
+    for (const quality of qualities) {
+      const four = tables.getSuitInfoById(suitId, 4, quality);
+      // A better piece among them may have made four.
+      if (four && !(four.id in grouping.suit_equip_list)) pending.push(...missing('3/4', four.des2));
+    }
   }
   const single = grouping.none_suit_list.flatMap(({ suitId, quality }) =>
     missing('1/2', tables.getSuitInfoById(suitId, 2, quality)?.des2),

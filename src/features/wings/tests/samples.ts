@@ -31,7 +31,7 @@ function pieces(): WingRecord[] {
   return kinds.map(([suit, pos, quality], i) => {
     const row = sysWing.getWingEquipCfg(190_000 + suit * 1000 + pos * 100 + quality)!;
     const level = i < 6 ? 8 + 2 * i : 0;
-    const subs = row.subAttri.slice(0, quality < 8 ? 2 : 4).map(([library], n) => {
+    const subs = row.subAttri!.slice(0, quality < 8 ? 2 : 4).map(([library], n) => {
       const { maxValue } = sysWing.getSubAttrByLibId(library)!;
       return [library, n === 0 ? maxValue : Math.round(maxValue * 0.7)];
     });

@@ -22,8 +22,7 @@ export class CommonListView extends Component {
   clickCallback: ((index: number, text: string) => void) | null = null;
   clickBtnCallback: (() => void) | null = null;
 
-  setData(texts: readonly string[] | undefined, chosen = texts?.[0]): void {
-    if (!texts?.length) return;
+  setData(texts: readonly string[] = [], chosen = texts[0] ?? ''): void {
     this.data = texts;
     this.txtName.text = `<b>${chosen}</b>`;
     this.#unfold(false);

@@ -75,7 +75,6 @@ test('a drop-down list unfolds, and folds with the choice', async () => {
   const list = (await builtNode('view/home/common/common_list_view')).getComponent(CommonListView)!;
   const look = () => [list.txtName.text, list.arrow.angle, list.scrView.active];
   list.clickCallback = vi.fn();
-  list.setData([]);
   list.setData(['甲', '乙']);
   expect(look()).toEqual(['<b>甲</b>', -90, false]);
   list.onClick();
@@ -86,6 +85,10 @@ test('a drop-down list unfolds, and folds with the choice', async () => {
   list.content.content.children[1]!.getComponent(ListViewItem)!.onclickButton();
   expect([look(), list.curIdx]).toEqual([['<b>乙</b>', -90, false], 1]);
   expect(list.clickCallback).toHaveBeenCalledWith(1, '<b>乙</b>');
+  list.setData([]);
+  expect([list.txtName.text, list.content.content.children.some(({ active }) => active)]).toEqual([
+    ...['<b></b>', false],
+  ]);
 });
 
 test('a long press is told once, and every end of a touch', () => {

@@ -21,7 +21,7 @@ export class CommonSourceItem extends Component {
   /** Runs before the jump. */
   selectCallback: (() => void) | null = null;
   #openId = 0;
-  /** What to open there: an activity, or goods of the shop. */
+  /** What to open there: an activity, goods of the shop, or a page. */
   #goal: number | undefined;
 
   setData({ title, desc, icon, openId, param1 = [], goods }: ItemWayRow): void {
@@ -29,7 +29,7 @@ export class CommonSourceItem extends Component {
     this.desc.text = desc;
     void setSprite(this.icon, DRD.icon.activityFunctionPreviewIcon + icon);
     this.#openId = openId;
-    this.#goal = goods;
+    this.#goal = goods ?? param1[0];
     const isOpen = this.#isOpen(param1);
     this.btn_go.active = isOpen;
     this.btn_unlock.active = !isOpen;

@@ -223,12 +223,13 @@ test('sources of activities are open while one of their own runs', async () => {
   };
   expect([
     leadsTo(9),
+    leadsTo(9, [1]),
     leadsTo(12),
     leadsTo(10, [60, 71]),
     leadsTo(11, [72]),
     leadsTo(10, [60]),
     leadsTo(10),
-  ]).toEqual([...[[9, undefined], 'locked', [10, 71], [11, 900], 'locked', 'locked']]);
+  ]).toEqual([...[[9, undefined], [9, 1], 'locked', [10, 71], [11, 900], 'locked', 'locked']]);
   putTables({ sysFuncOpen: real });
   await frames(1);
 });

@@ -27,8 +27,8 @@ test('a head shows its picture and frame, the own one always the frame that is w
     return [head.icon.frame?.name, head.iconbg.node.active && head.iconbg.frame?.name];
   };
   expect(await look(200, '2')).toEqual(['emoji/fox', false]);
-  expect(await look(200, undefined, 8001, 11)).toEqual(['part/mage', 'emoji/orange-circle']);
-  expect(await look(PLAYER, 3)).toEqual(['emoji/panda', 'emoji/white-circle']);
+  expect(await look(200, undefined, 8001, 11)).toEqual(['part/mage', 'kit/head_wood']);
+  expect(await look(PLAYER, 3)).toEqual(['emoji/panda', 'kit/head_silver']);
   expect(await look(200, 3, 99)).toEqual(['emoji/panda', false]);
   const row = sysData.sysSet.findByIdSumRef(8001)!;
   vi.spyOn(sysData.sysSet, 'findByIdSumRef').mockReturnValue({ ...row, effects: 'fire' });
