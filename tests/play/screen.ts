@@ -40,6 +40,17 @@ function faultOf(node: Node, taker: Node | null): string | undefined {
   return taker.getComponent(TouchBlocker) ? `${pathOf(node)} takes no touches` : undefined;
 }
 
+/** Whether a finger on its middle would reach the node. */
+export function canBeTapped(node: Node): boolean {
+  try {
+    press(node);
+  } catch {
+    return false;
+  }
+  touches.cancel(FINGER);
+  return true;
+}
+
 function isWithin(node: Node | null, around: Node): boolean {
   for (let at = node; at; at = at.parent) if (at === around) return true;
   return false;

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { localTime } from '#startup/clock';
 import { playerData } from '#state/player-data';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
 import { viewManage } from '../views/view-manage';
@@ -50,7 +51,7 @@ it('what the player has earned comes first and whole, later one of all else at e
     stage.play.clock.advance(QUIET);
     expect(await after(MOMENT)).toEqual([]);
     expect(await lookElsewhere()).toEqual([]);
-    expect(await after(3 * MOMENT)).toEqual(next);
+    expect(await after(4)).toEqual(next);
   }
 });
 
@@ -94,14 +95,29 @@ it('nothing comes while the player is busy, and no invitation before he knows th
   });
 });
 
-it('whoever comes back may tap something else before anything comes', async () => {
+it('whoever comes back may tap something else before anything comes, but not for ever', async () => {
   greetings.release();
+  const tap = () => Object.assign(playerData, { lastClickTime: Math.floor(localTime() / 1000) });
   for (const name of ['income', 'finds', 'charge'] as const) {
     await lookElsewhere();
     add(name);
-    expect(await after(0.4)).toEqual([]);
-    expect(await after(2 * MOMENT)).toEqual([name]);
+    expect(await after(2.5)).toEqual([]);
+    tap();
+    expect(await after(2.5)).toEqual([]);
+    expect(await after(2)).toEqual([name]);
   }
+  await lookElsewhere();
+  add('finds');
+  for (let seconds = 0; seconds < 9; seconds++) {
+    tap();
+    expect(await after(1)).toEqual([]);
+  }
+  tap();
+  expect(await after(2)).toEqual(['finds']);
+  // He has opened a box.
+  await lookElsewhere();
+  add('drawn');
+  expect(await after(MOMENT)).toEqual(['drawn']);
 });
 
 it('the hero sets out when the player has seen what he earned', async () => {

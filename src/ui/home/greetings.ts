@@ -17,16 +17,18 @@ export const Greeting = {
   round: 6,
   // What takes a moment, and drops to decide about: also in the middle of a fight
   opened: 7,
-  finds: 8,
+  // From the box that he has just tapped
+  drawn: 8,
+  finds: 9,
   // What waits for nothing but a guide, and comes wherever the hero is
-  signIn: 9,
-  charge: 10,
-  gift: 11,
+  signIn: 10,
+  charge: 11,
+  gift: 12,
   // What he may want
-  offer: 12,
-  fund: 13,
-  activity: 14,
-  event: 15,
+  offer: 13,
+  fund: 14,
+  activity: 15,
+  event: 16,
 } as const;
 export type Greeting = (typeof Greeting)[keyof typeof Greeting];
 
@@ -39,8 +41,11 @@ const FIRST = { town: Greeting.boss, field: Greeting.round, fight: Greeting.open
  */
 const QUIET = { invited: 600_000, told: 120_000 } as const;
 
-/** Milliseconds: whoever comes back to the home screen may have a button in mind, and nothing shall take his tap. */
-const NEXT_TAP = 1000;
+/**
+ * Milliseconds: whoever comes back to the home screen may have a button in mind, and another one after each tap, and
+ * nothing shall take his tap. But the hero doesn't set out while something is due, so that this ends.
+ */
+const NEXT_TAP = { pause: 3000, most: 10_000 } as const;
 
 /** The level from which on players are invited to anything: until then they get to know the game. */
 const EXPERIENCED = 10;
@@ -136,18 +141,24 @@ class Greetings {
     if (!isInTown) this.#isVisit ||= localTime() >= this.#quietUntil;
     if (this.#isHeld) return;
     const due = this.#due;
-    const mayShow = localTime() >= this.#awayAt + NEXT_TAP;
     if (due) {
-      if (mayShow) this.#show(due);
-    } else if (isInTown) this.#beAtRest(mayShow);
+      if (due === Greeting.drawn || !this.#mayTap) this.#show(due);
+    } else if (isInTown) this.#beAtRest();
   };
 
-  #beAtRest(mayShow: boolean): void {
+  /** Not right after the login, when he has not been away. */
+  get #mayTap(): boolean {
+    // Taps are noted in whole seconds.
+    const lastTap = Math.max(this.#awayAt, 1000 * (playerData.lastClickTime + 1));
+    return localTime() < Math.min(lastTap + NEXT_TAP.pause, this.#awayAt + NEXT_TAP.most);
+  }
+
+  #beAtRest(): void {
     const goOn = this.#goOn;
     const invitation = this.#first(Greeting.offer, Greeting.event);
     this.#goOn = null;
     if (goOn) goOn();
-    else if (mayShow && invitation && this.#mayInvite && !isLedOn()) this.#show(invitation);
+    else if (!this.#mayTap && invitation && this.#mayInvite && !isLedOn()) this.#show(invitation);
   }
 
   get #mayInvite(): boolean {

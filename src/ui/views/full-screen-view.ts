@@ -19,7 +19,10 @@ export class FullScreenView extends OcclusionView {
   }
 
   #cover(): void {
-    if (!this.node.parent) return;
+    const { layer0, layer1 } = this.viewManage;
+    const { parent } = this.node;
+    // A page is never hidden by itself, so it must not hide the fight: the view around it does, if it covers all.
+    if (!parent || (parent !== layer0 && parent !== layer1)) return;
     this.refreshOpacity();
     if (!this.isComing) ffManage?._hideFF();
   }

@@ -33,6 +33,8 @@ export class SystemNoticeView extends ViewObject {
   initView(): void {
     const { role } = playerData;
     if (!role) return;
+    // Those known from the start, so that the window has its height at once.
+    this.createNoticeItem();
     cvSdk.getGameNoticeList(role._roleData.serverId ?? 0, ({ data }) => {
       role.gameNoticeList = Array.isArray(data) ? data.toReversed() : [];
       if (this.valid) this.createNoticeItem();

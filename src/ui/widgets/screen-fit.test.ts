@@ -6,8 +6,9 @@ import { touches } from '#engine/touch';
 import { Button } from '#engine/ui/button';
 import { Widget } from '#engine/ui/widget';
 import { playerData } from '#state/player-data';
-import { nodeIn, seconds } from '#tests/ui-scene';
+import { nodeIn, seconds, uiScene } from '#tests/ui-scene';
 import { KeepsTop } from '../kit/keeps-top';
+import { ViewObject } from '../views/view-object';
 import { FullScene, NodeFullScene, NodeScale, PCWidget } from './screen-fit';
 import { SysInput } from './sys-input';
 import { WinPopUp } from './win-pop-up';
@@ -59,6 +60,18 @@ test('a window springs and comes to rest, also when it is opened again meanwhile
   expect(node.scaleX).toBeCloseTo(1.9);
   seconds(0.2);
   expect(node.scaleX).toBe(2);
+});
+
+test('a window that still waits for its content springs when the player sees it', () => {
+  const viewManage = uiScene();
+  const view = nodeIn(viewManage.layer0, 'view').addComponent(ViewObject, { isComing: true, viewManage });
+  const window = nodeIn(view.node, 'window');
+  window.addComponent(WinPopUp);
+  seconds(0.1);
+  expect(window.scaleX).toBe(1);
+  view.appear();
+  seconds(0.1);
+  expect(window.scaleX).toBeCloseTo(1.05);
 });
 
 test('once touched, a window keeps its upper edge while its height changes', () => {

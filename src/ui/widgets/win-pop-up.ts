@@ -1,5 +1,7 @@
 import { Component } from '#engine/component';
 import { stopTweens, tween } from '#engine/motion/tween';
+import type { Node } from '#engine/node';
+import { ViewObject } from '../views/view-object';
 
 const STEP = 0.1;
 
@@ -9,6 +11,13 @@ export class WinPopUp extends Component {
   #rest: number | null = null;
 
   override onEnable(): void {
+    const view = viewAround(this.node);
+    if (view) view.whenSeen(this.#spring);
+    else this.#spring();
+  }
+
+  #spring = (): void => {
+    if (!this.node.activeInScene) return;
     stopTweens(this);
     const rest = this.#rest ?? this.node.scaleX;
     this.#rest = rest;
@@ -24,5 +33,9 @@ export class WinPopUp extends Component {
         this.#rest = null;
       })
       .start();
-  }
+  };
+}
+
+function viewAround(node: Node | null): ViewObject | null {
+  return node && (node.getComponent(ViewObject) ?? viewAround(node.parent));
 }

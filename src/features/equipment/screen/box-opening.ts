@@ -100,7 +100,7 @@ export abstract class BoxOpening extends EquipScreen {
 
   #showDrop = (): void => {
     this.#beReady();
-    this.offerDrops();
+    this.offerDrops(null, Greeting.drawn);
   };
 
   /** Shows the first drop that waits, unless something else is open: then it comes later. */
@@ -138,10 +138,13 @@ export abstract class BoxOpening extends EquipScreen {
   }
 
   /** Drops come up by themselves once, when nothing else wants the player. Then they wait until he asks for them. */
-  offerDrops(summary: OpenedBoxes | null = null): void {
+  offerDrops(
+    summary: OpenedBoxes | null = null,
+    greeting: Greeting = summary ? Greeting.drops : Greeting.finds,
+  ): void {
     const { equip } = playerData;
     const show = () => equip.hasNewDrops && this.presentDrop(equip.getEquipSlot0Id()[0], summary);
-    if (equip.hasNewDrops) greetings.add(summary ? Greeting.drops : Greeting.finds, show);
+    if (equip.hasNewDrops) greetings.add(greeting, show);
   }
 
   presentDrop(equipId = 0, summary: OpenedBoxes | null = null): void {

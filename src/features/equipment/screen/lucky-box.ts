@@ -21,6 +21,8 @@ const PASSES = 3;
 const MARGIN = 95;
 /** Below the mailbox of the town, and in the field above the buttons for the speed and the way home. */
 const HEIGHT = { town: 400, field: 496 } as const;
+/** Design units from the middle of the screen. Further out it crosses buttons, and lets them have the taps. */
+const CATCHABLE = { from: -220, to: 125 } as const;
 /** Shares of the way from one height to the other in a second. */
 const CLIMBING = 4;
 /** Seconds until the first look whether one may come, and between two. */
@@ -93,7 +95,8 @@ export class LuckyBox extends Component {
     this.node.y += (this.#height - this.node.y) * Math.min(1, CLIMBING * dt);
     // A guide that allows only one tap would end when the bag covers its place.
     const { guideMask } = viewManage;
-    this.getComponent(Button)!.enabled = !(guideMask?.isGuide && guideMask.force);
+    const isFree = this.node.x >= CATCHABLE.from && this.node.x <= CATCHABLE.to;
+    this.getComponent(Button)!.enabled = isFree && !(guideMask?.isGuide && guideMask.force);
   }
 
   #fly(from: number): void {

@@ -175,15 +175,19 @@ test('a lucky bag that was closed early flies on, and what was opened stays so',
   expectAgreement(play);
 });
 
-test('a lucky bag takes no taps while a guide allows only one', async () => {
+test('a lucky bag takes no taps while it crosses a button, or a guide allows only one', async () => {
   const play = await seeBag();
+  const isHit = () => hitNodes(middleOf(flying().node)).includes(flying().node);
   play.memory.delete('skip_new_player_guide');
   const takesTaps = async (force: boolean) => {
     expect(pointAt(play.find('toxiang')!, { force })).toBe(true);
     await play.run(0.1);
-    return hitNodes(middleOf(flying().node)).includes(flying().node);
+    return isHit();
   };
   expect([await takesTaps(true), await takesTaps(false)]).toEqual([false, true]);
+  const { worldBox: button } = play.find('speedUpBtn')!;
+  await play.until(() => flying().node.worldBox.x + flying().node.width > button.x, 'it has come so far');
+  expect(isHit()).toBe(false);
 });
 
 test('a lucky bag whose answer was lost is open, and all others can still be opened', async () => {

@@ -8,11 +8,13 @@ import { GuildHallViewItem } from '#features/guild/hall/guild-hall-view-item';
 import { contextOf } from '#server/context';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
+import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { unlock } from '#tests/play/unlock';
@@ -52,6 +54,17 @@ test('who founds a guild comes home to it, takes others in and sends them away',
   const talkers = play.find('guild_view')!.getComponentsInChildren(GuildNPC);
   const said = talkers.filter(({ speech }) => speech.isOpen).map(({ speech }) => speech.text.text);
   expect([said.length, new Set(said).size], 'neighbours say different lines').toEqual([2, 2]);
+
+  const running: string[] = [];
+  overallEventTarget.on('ShowMarquee', text => running.push(text));
+  const news = { type: ChannelType.SYSTEM, content: '今晚维护', roll: 1, dtMill: getSecond() };
+  play.server.sessionOf(play.player)!.push('onChat', news);
+  await play.tap('guild_view/back', 1);
+  await openGuild(play);
+  expect([running, play.text('guild_view')]).toEqual([
+    ['今晚维护'],
+    expect.stringContaining('系统：今晚维护'),
+  ]);
 
   const { guildId: gid } = playerData.guild.isguild;
   bob.ask('area.guildBaseHandler.onJoinGuild', { gid });

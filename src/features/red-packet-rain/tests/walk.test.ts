@@ -111,7 +111,7 @@ test('an invitation waits while something else is open, and is gone with its rou
     came.push(isInvited());
     play.clock.advance(missed * 1000);
     viewManage.getTopView()!.close();
-    await play.run(2);
+    await play.run(5);
     came.push(isInvited());
     await play.run(3);
     if (isInvited()) await play.tap('activityRedPacketRainTipsView/close', 1);

@@ -97,7 +97,7 @@ test('whoever comes back after a night finds what he has earned, and stages that
   expect(play.text('outboardView')).toMatch(/^.*07:59:.. 6706 191 .*离线收益$/);
   await play.run(1);
   expect(play.views()).toEqual(['homeView', 'outboardView']);
-  await play.tap('outboardView/领取', 1.5);
+  await play.tap('outboardView/领取', 5);
   while (isDeciding(play)) await wear(play);
   expect([stage(), play.views()]).toEqual(['第7关 晨曦大陆 1-7', ['homeView']]);
   expectAgreement(play);

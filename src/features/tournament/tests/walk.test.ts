@@ -88,12 +88,12 @@ test('an evening of the own server: signing up, rounds, a support, and champions
   expect(play.text('tournament_view')).toContain(champion.name);
   expect(play.player.mails!.map(({ cfg_id }) => cfg_id)).toContain(300_001);
   await play.tap('tournament_view/back', 0.5);
-  await play.run(2);
+  await play.run(5);
   expect(play.text('news')).toContain('比赛结束');
   // Other features may have news, too.
   while (play.views().length > 1) {
     viewManage.getTopView()!.close();
-    await play.run(3);
+    await play.run(5);
   }
   await play.tap('homeView/activityList/更多', 1);
   await play.tap('homeView/职业赛', 1);

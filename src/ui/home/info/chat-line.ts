@@ -10,7 +10,7 @@ import { sysData } from '#state/sys-data';
 const LENGTH = 45;
 
 /** What a message says in one line. */
-interface ChatLine {
+export interface ChatLine {
   /** In square brackets, with the sender's name. */
   prefix: string;
   body: string;
@@ -46,12 +46,6 @@ const captions: Readonly<Partial<Record<ChatMsgType, string>>> = {
   [ChatMsgType.HONGBAO_ACT]: '红包雨活动',
 };
 
-export function isReadable({ type = 0 }: ChatRecord): boolean {
-  const { chatData } = playerData;
-  if (!chatData.isOpenChannel(type) || !chatData.isShownAtHome(type)) return false;
-  return type !== ChatType.ChatTypeGuild || !!playerData.guild?.isguild.guildId;
-}
-
 /** Nothing for a message that the player does not want to see, or that makes no sense. */
 export function chatLineOf(message: ChatRecord): ChatLine | null {
   const { type = 0, content = '', voice } = message;
@@ -65,6 +59,15 @@ export function chatLineOf(message: ChatRecord): ChatLine | null {
   if (!card) return { prefix, body: voice ? '语音' : plainText(content) };
   const body = textOf(card);
   return card.type === 0 || body === null ? null : { prefix, body, kind: card.type };
+}
+
+/** The same, and nothing for what isn't said to the player, or where he can't hear it. */
+export function readableLineOf(message: ChatRecord): ChatLine | null {
+  const { chatData, guild } = playerData;
+  const { type = 0 } = message;
+  if (!chatData.isForPlayer(message) || !chatData.isOpenChannel(type)) return null;
+  if (type === ChatType.ChatTypeGuild && !guild?.isguild.guildId) return null;
+  return chatLineOf(message);
 }
 
 type Card = ReturnType<typeof cardOf>;
@@ -121,7 +124,6 @@ const spoken: Readonly<Partial<Record<ChatMsgType, string>>> = {
 
 /** What stands over the head of who has sent it; nothing for what the player does not hear. */
 export function spokenLine(message: ChatRecord): string | undefined {
-  if (!playerData.chatData.isForPlayer(message) || !isReadable(message)) return undefined;
-  const { body, kind } = chatLineOf(message) ?? {};
+  const { body, kind } = readableLineOf(message) ?? {};
   return (kind && spoken[kind]) ?? (body && shortened(body));
 }

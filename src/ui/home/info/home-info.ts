@@ -15,9 +15,9 @@ import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { SideList } from '../side/entry-rail';
-import { ChatEnterItem } from './chat-bar';
 import { Entrances } from './entrances';
 import { askForGuildBox } from './guild-box';
+import { HomeChat } from './home-chat';
 import { HomeQuest } from './home-quest';
 import { MenuPanel } from './menu-panel';
 import { NavEntry } from './nav-entry';
@@ -34,7 +34,7 @@ const TITLE_GUIDE = 8;
 /** What the home screen always shows: the player, his money, the chat, his task and the ways into the features. */
 export class HomeInfo extends Component {
   player = ref(PlayerPanel);
-  chat = ref(ChatEnterItem);
+  chat = ref(HomeChat);
   activityList = ref(SideList);
   quest = ref(HomeQuest);
   /** The menu behind the player's head. */
@@ -183,8 +183,9 @@ export class HomeInfo extends Component {
     this.menu.open();
   }
 
-  /** The player helps all members of his guild who ask for it. */
+  /** The player helps all members of his guild who ask for it. Whoever taps their number may have meant the guild. */
   async onClickOneKeyHelp(): Promise<void> {
+    this.openUnion();
     await playerData.guild?.helpAll();
   }
 

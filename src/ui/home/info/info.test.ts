@@ -96,6 +96,16 @@ describe('the chat line', () => {
     info.chat.onChatUpdate({ type: ChatType.ChatTypeWorld, content: '<b>我' });
     expect(info.chat.chatLab.text).toContain('&lt;b&gt;我');
   });
+
+  it('a channel that the player has left out of it stays out, but not what its messages call for', () => {
+    const { info } = stage;
+    const called: unknown[] = [];
+    overallEventTarget.on('UpdateRedPoint', ({ type }) => called.push(type));
+    vi.spyOn(playerData.chatData, 'isShownAtHome').mockReturnValue(false);
+    const before = info.chat.chatLab.text;
+    info.chat.onChatUpdate({ type: ChatType.ChatTypeWorld, content: card(ChatMsgType.FAMILY_BOSS) });
+    expect([called, info.chat.chatLab.text]).toEqual([[RedPointType.guild], before]);
+  });
 });
 
 describe('entrances', () => {

@@ -215,7 +215,8 @@ it('the simplified mode follows what is chosen in the settings', async () => {
   const modes = () => [view.toggle!.checked, playerData.isCloseEffect];
   await play.tap('toxiang');
   await play.tap('设置');
-  await play.until(() => play.find('精简模式') !== undefined, 'the settings are open');
+  await play.until(() => play.find('set_main_view/系统') !== undefined, 'the settings are open');
+  await play.tap('set_main_view/系统');
   expect(modes()).toEqual([false, false]);
   const row = play.find('set_main_view')!.getComponentsInChildren(SysSetItem)[3]!;
   row.onSwapSet();

@@ -300,7 +300,8 @@ export class HomeMapView extends Component {
   onChatUpdate = (message: ChatRecord): void => {
     const sender = message.showInfo?.id ?? message.fromId;
     const figure = sender === playerData.getPlayerId() ? this.main : this.#crowd.find(sender);
-    const line = figure && spokenLine(message);
+    const isShown = playerData.chatData.isShownAtHome(message.type ?? 0);
+    const line = figure && isShown && spokenLine(message);
     if (!line) return;
     figure.speech.say(line);
     figure.speech.node.x = this.#inSight(figure.node.x, SPEECH_BREADTH) - figure.node.x;
