@@ -1,4 +1,5 @@
 import type { Node } from '#engine/node';
+import { showExamples } from '#engine/prefab';
 import { host, useHost } from '#host/current';
 import { CCError } from '#startup/cc-log';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -34,6 +35,7 @@ const look: Look = {
 
 /** Goes past the start screen and the guides, and opens a prefab at the home screen; "" for none. */
 export function lookAt(path: string): void {
+  showExamples(true);
   passStart();
   const arrive = () => {
     look.isReady = true;

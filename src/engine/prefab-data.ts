@@ -29,6 +29,8 @@ export interface ComponentData {
   type: string;
   /** Set on the component as they are. */
   props?: Record<string, unknown>;
+  /** What its text may look like once code has filled it in; see `showExamples`. */
+  example?: string;
   refs?: Record<string, RefData | RefData[]>;
   assets?: Record<string, AssetRef | AssetRef[]>;
   clicks?: Record<string, ClickData[]>;

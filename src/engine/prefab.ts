@@ -41,6 +41,13 @@ export class Prefab extends Asset {
   }
 }
 
+let hasExamples = false;
+
+/** Whether texts that code is to fill in begin with the examples of their markup, for pictures of views. */
+export function showExamples(areShown: boolean): void {
+  hasExamples = areShown;
+}
+
 /** A new subtree, not yet in the scene; all references are set. */
 export function instantiate(prefab: Prefab): Node {
   const nodes: Node[] = [];
@@ -106,6 +113,7 @@ function fill({ component, data, asked }: Unfilled, nodes: readonly Node[], pref
   for (const [name, value] of Object.entries(data.props ?? {})) {
     fields[name] = copyValue(value, noCopies);
   }
+  if (hasExamples && data.example) fields.text = data.example;
 }
 
 const isList = (value: RefData | RefData[]): value is RefData[] => Array.isArray(value[0]);

@@ -1,18 +1,27 @@
 import { expect, test } from 'vitest';
 import type { BundleIndex } from '#engine/bundle-data';
+import type { Node } from '#engine/node';
+import { showExamples } from '#engine/prefab';
+import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
 import { setTextImages } from '#engine/ui/text-images';
+import { Toggle, ToggleGroup } from '#engine/ui/toggle';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import type { Configuration } from '#state/tables/configuration';
 import { changeRows } from '#state/tables/table-rows';
+import { ConfirmWindow } from '#ui/common/windows/confirm-window';
+import { viewManage } from '#ui/views/view-manage';
 import { ViewObject } from '#ui/views/view-object';
 import { layoutFaults } from '../../src/debug/layout-faults';
 import { openSample, samplePaths } from '../../src/debug/samples';
+import { textOf } from '../../src/debug/shown';
 import { knownColumns } from '../../tools/tables/own-columns';
 import { copyTables } from '../../tools/tables/read-tables';
 import { buildBundles } from '../../tools/vite/bundles';
 import { openPage, startPlay } from './bench';
 
+showExamples(true);
 const { texts } = await buildBundles();
 const { prefabs = {} }: BundleIndex = JSON.parse(texts['resources/index.json']!);
 /** Examples for the kit, and views of other bundles. */
@@ -21,6 +30,9 @@ const paths = [...Object.keys(prefabs).filter(path => path.startsWith('view/')),
 
 /** Signs of buffs stand close together in the fight; a tap between them does no harm. */
 const SIGNS = /battle\/(buff_item|special_buff)$/;
+
+const tabsIn = (node: Node): Toggle[] =>
+  node.getComponentsInChildren(Toggle).filter(({ node }) => node.parent?.getComponent(ToggleGroup));
 
 test.each([
   [750, 1334],
@@ -40,7 +52,47 @@ test.each([
     const node = await play.wait(openSample(path));
     await play.run(0.5);
     const isFilled = samples.has(path) || node.getComponent(ViewObject) !== null;
-    faults.push(...layoutFaults(node, isFilled).map(fault => `${path}: ${fault}`));
+    const look = () => faults.push(...layoutFaults(node, isFilled).map(fault => `${path}: ${fault}`));
+    look();
+    for (const tab of tabsIn(node)) {
+      if (tab.checked || !tab.node.activeInScene) continue;
+      await play.tap(tab.node, 0.5);
+      look();
+      // Some ask whether the player is sure.
+      const top = viewManage.getTopView();
+      if (top instanceof ConfirmWindow) top.close();
+    }
+  }
+  expect([...new Set(faults)].join('\n')).toBe('');
+});
+
+/** Those that show over the home screen, by their places. */
+function shownTexts(): Map<string, string> {
+  const texts = new Map<string, string>();
+  const visit = (node: Node, place: string): void => {
+    if (!node.active || node.opacity === 0) return;
+    if (node.getComponent(Label) ?? node.getComponent(RichText)) texts.set(place, textOf(node));
+    for (const [i, child] of node.children.entries()) visit(child, `${place}/${i} ${child.name}`);
+  };
+  for (const node of [...viewManage.layer0.children.slice(1), ...viewManage.layer1.children])
+    visit(node, node.name);
+  return texts;
+}
+
+test('code fills all texts that it has asked for, but for those that stand in the markup', async () => {
+  const play = await startPlay({ errors: /./ });
+  await play.run(1);
+  const textsOf = async (path: string, hasExamples: boolean) => {
+    showExamples(hasExamples);
+    await play.wait(openSample(path));
+    await play.run(0.5);
+    return shownTexts();
+  };
+  const faults: string[] = [];
+  for (const path of samplePaths()) {
+    const played = await textsOf(path, false);
+    for (const [place, text] of await textsOf(path, true))
+      if (text && played.get(place) === '') faults.push(`${path} lacks "${text}" at ${place}`);
   }
   expect(faults.join('\n')).toBe('');
 });

@@ -178,6 +178,8 @@ class Builder {
       this.#bind(part, this.#click(spot, values.click, values.data));
     }
     if (values.red) this.#addDot(spot, part, values.red);
+    if (values.stands)
+      for (const component of ownComponents(part, this.#written)) component.isExample = false;
   }
 
   #bind(part: Part, clicks: PartClick[]): void {

@@ -54,6 +54,7 @@ export const common = {
   click: method,
   data: text,
   red: reference,
+  stands: yesNo,
   active: usually(yesNo, true),
   width: length,
   height: length,

@@ -51,9 +51,20 @@ export function connect(
           problems.add(at, `${info.name} needs ref="${name}" on ${article(spec.target.name)}`);
         }
       }
+      for (const target of boundBy(component)) {
+        target.isExample ??= true;
+        // Code fills a piece of the kit through the piece's own component.
+        for (const text of boundBy(target)) text.isExample ??= true;
+      }
     }
   }
 }
+
+/** The components to which it refers; a faulty reference leads to none. */
+const boundBy = ({ refs = {} }: PartComponent) =>
+  Object.values(refs)
+    .flat()
+    .filter((target): target is PartComponent => !!target && !('children' in target));
 
 /** Those on the nearest element around that ask for the name; components of the element itself come last. */
 function ownersOf({ name, spot, at }: Reference, problems: Problems) {

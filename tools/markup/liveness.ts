@@ -124,6 +124,8 @@ export class Liveness {
 
   #isStretched(child: Part, parent: Part, length: Length): boolean {
     if (child[fill[length]]) return true;
+    // A row is as high as its texts. Taking their height from it, they would come back without any after it was empty.
+    if (length === 'height' && child.text && child.text.overflow !== 'wrap') return false;
     const isCross = !child.pin && !isBox(parent) && parent.flow?.type !== along[length];
     return isCross && !!child.stretches && child[length] === undefined;
   }

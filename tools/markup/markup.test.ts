@@ -4,7 +4,7 @@ import { SpriteFrame } from '#engine/asset';
 import { Component } from '#engine/component';
 import { game } from '#engine/game';
 import { Node } from '#engine/node';
-import { instantiate, Prefab } from '#engine/prefab';
+import { instantiate, Prefab, showExamples } from '#engine/prefab';
 import type { AssetRef } from '#engine/prefab-data';
 import { optional, ref, refs } from '#engine/refs';
 import { registerComponents } from '#engine/registry';
@@ -165,7 +165,7 @@ test('components get their references, settings and clicks, also from prefabs in
     ),
   });
   const { title, rows, hint, pageSize } = view.getComponent(SellView)!;
-  expect([view.name, title.text, hint, pageSize, rows.length]).toEqual(['sell', '出售', null, 20, 2]);
+  expect([view.name, title.node.name, hint, pageSize, rows.length]).toEqual(['sell', 'title', null, 20, 2]);
   expect(rows.map(({ node, icon, item }) => [node.name, icon.frame?.name, item?.name])).toEqual([
     ['first', 'emoji/fox', 'view/sell_row'],
     ['rows', 'emoji/fox', 'view/sell_row'],
@@ -185,9 +185,24 @@ test('what may be missing is left out with all that was meant for it, and works 
     'view/sell_row': row,
   });
   const { title, rows } = view.getComponent(SellView)!;
-  expect([title.text, rows.length, view.children.length]).toEqual(['出售', 1, 2]);
+  expect([title.node.name, rows.length, view.children.length]).toEqual(['title', 1, 2]);
   for (const { clicks } of view.getComponentsInChildren(Button)) for (const click of clicks) click.run(null);
   expect(heard).toEqual(['view 1']);
+});
+
+test('a text that code fills in begins empty, unless it stands or examples are wanted', () => {
+  const textOf = (attributes: string, hasExamples = false) => {
+    showExamples(hasExamples);
+    const { title } = open({
+      a: `<view component="SellView">${attributes}<use prefab="sell_row" ref="rows"/></view>`,
+      'view/sell_row': row,
+    }).getComponent(SellView)!;
+    showExamples(false);
+    return title.text;
+  };
+  expect(textOf('<label ref="title" text="7天"/>')).toBe('');
+  expect(textOf('<label ref="title" text="7天"/>', true)).toBe('7天');
+  expect(textOf('<button ref="title" text="领取" stands="yes"/>')).toBe('领取');
 });
 
 const box = (node: Node) => {
@@ -251,6 +266,20 @@ test('what changes while the game runs moves what stands beside it', () => {
   game.step(0);
   expect(after.x - start).toBeCloseTo(44 + 40 + 10);
   expect(box(view.child('rest')!)[2]).toBe(400 - 66 - 40 - 10 - 30);
+});
+
+test('a row whose children were all hidden comes back as high as before', () => {
+  const view = open({
+    a: '<column><row name="row"><label text="一" active="no"/><label text="二" active="no"/></row></column>',
+  });
+  const row = view.child('row')!;
+  const shown = (isShown: boolean) => {
+    for (const label of row.children) label.active = isShown;
+    game.step(0);
+    return row.height;
+  };
+  const height = shown(true);
+  expect([height > 20, shown(false), shown(true)]).toEqual([true, 0, height]);
 });
 
 test('a view fills the screen, and its middle grows with it', () => {

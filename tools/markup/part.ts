@@ -95,6 +95,8 @@ export interface PartComponent {
   refs?: Record<string, Part | PartComponent | (Part | PartComponent)[]>;
   assets?: NonNullable<NonNullable<NodeData['components']>[number]['assets']>;
   clicks?: Record<string, PartClick[]>;
+  /** Whether code replaces its text, so that players never see that of the markup. */
+  isExample?: boolean;
   /** Written by hand, here. */
   at?: Place;
 }
@@ -152,6 +154,9 @@ export function label(text: string, style?: TextStyleName, options: Options & Pa
     text: { text, style, align, quality, overflow, component },
   };
 }
+
+/** The label of a piece whose text stays as the markup has it, unless code sets another one. */
+export const standing = (): PartComponent => ({ type: 'Label', isExample: false });
 
 export const component = (type: string, props?: PartComponent['props']): PartComponent => ({
   type,

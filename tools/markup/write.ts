@@ -83,6 +83,7 @@ class Writer {
     const data: ComponentData = { type };
     const all = { ...(part.text?.component === component && this.#textProps(part)), ...props };
     if (Object.keys(all).length > 0) data.props = all;
+    if (component.isExample && part.text?.component === component) data.example = part.text.text;
     if (assets)
       data.assets = mapValues(assets, to => (Array.isArray(to) ? to.map(this.#asset) : this.#asset(to)));
     if (refs) {
@@ -115,7 +116,7 @@ class Writer {
   #textProps(part: Part): Record<string, unknown> {
     const { text, align, overflow, component } = part.text!;
     const place = this.places.get(part)!;
-    const shared = { text, ...styleOf(part), align };
+    const shared = { ...(!component.isExample && { text }), ...styleOf(part), align };
     if (component.type === 'RichText')
       return { ...shared, ...(!place.ownWidth && { maxWidth: round(place.width) }) };
     return { ...shared, overflow: place.ownWidth ? 'size' : overflow };

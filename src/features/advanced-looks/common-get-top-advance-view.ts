@@ -4,7 +4,6 @@ import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { CelebrationView } from '#ui/views/celebration-view';
 import { PropItem } from '#ui/widgets/prop-item';
 import { lookKinds } from './looks';
@@ -22,7 +21,6 @@ export class CommonGetTopAdvanceView extends CelebrationView {
     const kind = item && lookKinds.get(item.type);
     const look = kind?.lookOfItem(itemId);
     if (!item || !kind || !look) {
-      clearExamples(this);
       this.propItem.node.active = false;
       return;
     }

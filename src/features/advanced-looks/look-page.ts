@@ -8,7 +8,6 @@ import { DRD } from '#state/drd';
 import type { ModelLook } from '#state/player/looks';
 import { sysData } from '#state/sys-data';
 import { revealNum, setSprite } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { ItemCell } from '#ui/kit/item-cell';
 import { Plaque } from '#ui/kit/plaque';
 import { showRows } from '#ui/kit/row-list';
@@ -64,8 +63,6 @@ export abstract class LookPage extends Component {
 
   initView(index: number): void {
     this.select_idx = index;
-    // A look may have no skill that the tables know.
-    if (this.#drawn === 0) clearExamples(this);
     const owned = this.owned();
     const { floats = false } = this.kind;
     this.altar.active = floats;

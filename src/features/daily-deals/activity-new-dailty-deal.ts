@@ -6,7 +6,6 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { ShopRow } from '#ui/common/shop/shop-row';
-import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
@@ -22,10 +21,7 @@ export class ActivityNewDailtyDeal extends ViewObject {
 
   init(): void {
     this.#row = sysData.sysShop.findByIdShopRef(GOODS);
-    if (!this.#row) {
-      clearExamples(this);
-      return;
-    }
+    if (!this.#row) return;
     const { name, rewards, canMoney, amount: price } = this.#row;
     const [itemId = 0, amount = 0] = rewards[0] ?? [];
     this.title.text = name;

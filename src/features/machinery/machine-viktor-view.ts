@@ -16,7 +16,6 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeDayString, loadUItModel, openHelpWindow, showRedPoint } from '#state/utils';
 import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
-import { clearExamples } from '#ui/kit/examples';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { setItemIcon } from '#ui/widgets/item-icon';
@@ -68,7 +67,6 @@ export class MachineViktorView extends AggSubActivityView {
 
   /** Until the server has told how the round stands. */
   #clear(): void {
-    clearExamples(this);
     for (const part of [this.content_machine, this.content_select, this.node_state]) part.active = false;
   }
 

@@ -14,7 +14,6 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, openHelpWindow } from '#state/utils';
 import { TimedPage } from '#ui/activities/timed-page';
-import { clearExamples } from '#ui/kit/examples';
 import { Price } from '#ui/kit/price';
 import { showRows } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -40,7 +39,6 @@ export class ActivityMSPrizeDrawView extends TimedPage {
   override init(parentActId: number, actId: number): void {
     const boxes = sysData.sysActGeneric.prizeBoxes.get(groupOf(actId)) ?? [];
     this.#box = boxes[0];
-    if (!this.#box) clearExamples(this);
     for (const { node } of [this.cost1Btn, this.cost10Btn]) node.active = this.#box !== undefined;
     super.init(parentActId, actId);
     this.boxCtrl.selectBoxCallback = box => {

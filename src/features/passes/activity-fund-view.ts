@@ -204,6 +204,7 @@ export class ActivityFundView extends FullScreenView {
     this.priceLb.node.active = !this.#isBought;
     this.priceIcon.node.active &&= !this.#isBought;
     this.buyLb.text = this.#isBought ? '已购买' : '解锁';
+    this.buyBtn.active = true;
     setNodeGray(this.buyBtn, this.#isBought);
     this.rebate.active = type === WITH_LEVELS && !this.#isBought;
   }

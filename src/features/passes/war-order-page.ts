@@ -39,7 +39,6 @@ import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item'
 import { TimedPage } from '#ui/activities/timed-page';
 import { summedUp } from '#ui/common/rewards/summed-up';
 import { countDown } from '#ui/kit/count-down';
-import { clearExamples } from '#ui/kit/examples';
 import { RowList } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -146,7 +145,6 @@ export class WarOrderPage extends TimedPage {
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
     if (!this.order) {
-      clearExamples(this);
       for (const node of [this.theme, this.tabRow, this.buyRow]) node.active = false;
       return;
     }

@@ -4,7 +4,6 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { sysData } from '#state/sys-data';
 import { loadUItModelByPet } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { CelebrationView } from '#ui/views/celebration-view';
 import { FLYING } from './cells/pet-figure';
 import { PetSkillItem } from './cells/pet-skill-item';
@@ -34,10 +33,7 @@ export class PetGetRewardView extends CelebrationView {
     this.hold();
     const { sysPet } = sysData;
     const pet = sysPet.findById(petId);
-    if (!pet) {
-      clearExamples(this);
-      return;
-    }
+    if (!pet) return;
     this._petRef = pet;
     this.quality.text = sysPet.findByIdQuality(pet.quality)?.qualityName ?? '';
     this.petName.text = pet.name;

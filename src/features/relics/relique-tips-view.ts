@@ -3,7 +3,6 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { NO_PLAN, ReliqueItem } from './cells/relique-item';
 import { ReliqueStarItem } from './cells/relique-star-item';
@@ -25,10 +24,7 @@ export class RelicDetails extends Component {
   show(type: number, id: number, level: number, star: number): void {
     const { sysRelique, sysEquip } = sysData;
     const row = sysRelique.getReliqueCfg(id);
-    if (!row) {
-      clearExamples(this);
-      return;
-    }
+    if (!row) return;
     const [shownLevel, shownStar] = [Math.max(1, level), Math.max(1, star)];
     this.reliqueItem.canTouch = false;
     this.reliqueItem.setData(type - 1, id, NO_PLAN, true, level, 0);

@@ -10,7 +10,6 @@ import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
 import { isLeftInShop } from '#ui/common/shop/shop-rules';
-import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -39,10 +38,7 @@ export class DiscountTipsView extends ViewObject {
 
   init(): void {
     const row = sysData.sysShop.findByIdShopRef(GIFT);
-    if (!row) {
-      clearExamples(this);
-      return;
-    }
+    if (!row) return;
     const look = sysData.sysSet.getDressSum(SkinType.title).find(({ id }) => id === TITLE);
     this.title.text = row.name;
     this.thanks.text = `感谢你的支持！${look ? `专属称号“${look.name}”与` : ''}礼包，限领一次`;

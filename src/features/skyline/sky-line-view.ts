@@ -21,7 +21,6 @@ import { getTimeDayString, openHelpWindow, showCommonReward, unionSameItem } fro
 import { AggSubActivityView } from '#ui/activities/agg-sub-activity-view';
 import { CommonHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
-import { clearExamples } from '#ui/kit/examples';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
@@ -89,7 +88,6 @@ export class SkyLineView extends AggSubActivityView {
     sysData.sysActGeneric.skylineId = actId;
     this._group = playerData.minigameSkylineData.group;
     if (playerData.minigameSkylineData.record.map) return;
-    clearExamples(this);
     this.initMapData();
   }
 

@@ -3,11 +3,9 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { settings } from '#settings';
 import { groupOf, secondsLeftIn } from '#state/activities';
-import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { onLoadRemoteImg } from '#state/utils';
 import { countDown } from '#ui/kit/count-down';
-import { clearExamples } from '#ui/kit/examples';
 import { AggSubActivityView } from './agg-sub-activity-view';
 
 /** The page of an activity with its title, and the time until it ends. */
@@ -19,7 +17,6 @@ export class TimedPage extends AggSubActivityView {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    if (!playerData.actAlchemyData[actId]) clearExamples(this);
     const { name, iconText = name, showData = [] } = sysData.sysActivity.activityConfigs.get(actId)!;
     this.title.text = iconText;
     if (showData[0])

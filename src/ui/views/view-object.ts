@@ -23,7 +23,7 @@ export class ViewObject extends Component {
   ads: AdView[] | null = null;
   eventCallback: ((event: ViewEvent) => void) | null = null;
   showLayer = 0;
-  /** Open, but unseen until what it has asked for is there: it would show the examples of its markup. */
+  /** Open, but unseen until what it has asked for is there. */
   isComing = false;
   #whenSeen: (() => void)[] = [];
   /** Tips have room at its lower edge. */

@@ -9,8 +9,9 @@ import { setSprite } from '#state/utils';
 export const itemPicture = (item: ItemRow): string =>
   itemKind(item.type).picture?.(item) ?? DRD.icon.itemPath + item.icon;
 
-/** The picture of an item; for one that the tables do not know, the sprite stays as it is. */
+/** The picture of an item; none for one that the tables do not know. */
 export function setItemIcon(sprite: Sprite, itemId: number): void {
   const item = sysData.sysItem.getItemCfg(itemId);
   if (item) void setSprite(sprite, itemPicture(item));
+  else sprite.frame = null;
 }

@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { SpriteFrame } from '#engine/asset';
 import { resources } from '#engine/bundles';
 import { Node } from '#engine/node';
 import { Label } from '#engine/ui/label';
@@ -238,6 +239,10 @@ test('the bar of a currency follows the bag and leads to the shop', async () => 
   expect(bar.btn.active).toBe(false);
   bar.onclickButton();
   expect([shortLoad.mock.calls.length, vi.mocked(goHome).mock.calls]).toEqual([2, opened]);
+  // Nothing stands for an item that the tables do not know.
+  bar.icon.frame = new SpriteFrame('coin', '', 10, 10);
+  bar.init(99);
+  expect(bar.icon.frame).toBeNull();
 });
 
 test('a line of a comparison marks what is better, worse or new', async () => {

@@ -1,6 +1,6 @@
 import { element } from '../element';
 import { oneOf, picture, text } from '../kinds';
-import { column, component, ground, image, label, row, sounding } from '../part';
+import { column, component, ground, image, label, row, sounding, standing } from '../part';
 
 export const buy = element({
   about:
@@ -13,7 +13,7 @@ export const buy = element({
       sounding(),
       component('Price'),
       ground(`kit/button_${style}`),
-      label(text, 'plate', { mark: 'label', align: 'center' }),
+      label(text, 'plate', { mark: 'label', align: 'center', component: standing() }),
       row({ name: 'cost', height: 42, padding: [14, 0], gap: 6, stretches: false, tone: 'dark' }, [
         ground('kit/chat'),
         image(icon, 32, { name: 'icon', mark: 'icon', width: 32, height: 32 }),

@@ -1,7 +1,7 @@
 import { element } from '../element';
 import { oneOf, text } from '../kinds';
 import { connectMarks, takeMarks } from '../links';
-import { box, column, component, ground, label, pin, plain, row } from '../part';
+import { box, column, component, ground, label, pin, plain, row, standing } from '../part';
 import { progress } from './progress';
 
 /** Half of a reward's place, where five of them share the width of a page. */
@@ -33,7 +33,7 @@ export const track = element({
       component('Track', { places }),
       ground('kit/panel_dark'),
       column({ name: 'counted', width: 90, gap: 0, stretches: false }, [
-        label(text, 'chat', { mark: 'label', align: 'center' }),
+        label(text, 'chat', { mark: 'label', align: 'center', component: standing() }),
         label('0', 'power', { name: 'total', mark: 'total', align: 'center' }),
       ]),
       box({ name: 'way', height: 150, grow: true }, [

@@ -12,7 +12,6 @@ import { EquipButton } from '#state/public-def/functions';
 import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView, showRedPoint } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { Plaque } from '#ui/kit/plaque';
 import { Price } from '#ui/kit/price';
 import { swell } from '#ui/kit/swell';
@@ -34,8 +33,6 @@ abstract class ArtifactPage extends Component {
     const row = sysGodEquip.getNormalInfoByLv(level);
     const form = sysGodEquip.getGodEquipCfg(row?.deityEquipId ?? 0);
     if (!row || !form) {
-      clearExamples(this);
-      this.plaque.label.text = '';
       showAttributes(this.rows, []);
       return;
     }

@@ -63,7 +63,6 @@ export class CopyFightView extends FightScreen {
 
   override onLoad(): void {
     for (const node of this.filled) node.opacity = 0;
-    for (const label of [this.tipsLabel, this.timeLabel]) label.text = '';
     for (const { node } of [this.bossHpView, this.confirm, this.choice, this.notice, this.copyLevelDot])
       node.active = false;
     this.startFight1.active = false;

@@ -2,7 +2,6 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '#ui/kit/examples';
 import { qualities } from '#ui/theme';
 import { ViewObject } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -20,10 +19,7 @@ export class CopyTeamRewardTipsView extends ViewObject {
     const [itemId, amount] = row.SPReward?.[0] ?? [0, 0];
     const item = sysData.sysItem.getItemCfg(itemId);
     this.comItem.node.active = !!item;
-    if (!item) {
-      clearExamples(this);
-      return;
-    }
+    if (!item) return;
     const look = qualities[item.quality - 1] ?? qualities[0];
     this.comItem.setData({ itemId, amount });
     this.txtName.text = item.name;

@@ -9,7 +9,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { inPieces, setNodeGray, showCommonReward, showRedPoint } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
+import { clearTexts } from '#ui/kit/clear-texts';
 import { Niche } from '#ui/kit/niche';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -124,7 +124,7 @@ export class FishingBookView extends FullScreenView {
     const fish = this.#chosen;
     const book = fish && sysData.sysFishing.getFishBook(fish.type);
     if (!fish || !book) {
-      clearExamples(this);
+      clearTexts(this);
       return;
     }
     const { sysFishing } = sysData;

@@ -76,6 +76,7 @@ export class GuildAssistGoodItem extends Component {
     this._lock = !isUnlocked(row);
     this.label_tips.text = this._lock ? (row.conditionDesc ?? '') : '';
     this.item.setData(row.reward);
+    this.item.clickHandler = () => this.clickItemFunc();
     this.item.setGrayIcon(this._lock);
     this.#mark(playerData.guildAssist.todaySeclectList.includes(row.id));
   }

@@ -3,7 +3,7 @@ import { ref } from '#engine/refs';
 import { RichText } from '#engine/ui/rich-text';
 import { escapeRichText } from '#engine/ui/rich-text-parse';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '#ui/kit/examples';
+import { clearTexts } from '#ui/kit/clear-texts';
 
 /** A new level, or what somebody has given. */
 interface BuildRecord {
@@ -27,7 +27,7 @@ export class BuildRecordItem extends Component {
 
   setData(_index: number, text: string): void {
     const { newLv, uid, name = '', num = 0 } = read(text);
-    clearExamples(this);
+    clearTexts(this);
     if (newLv) {
       const { attr = 0 } = sysData.sysGuildWar.getGuildWarBuildCfg(newLv) ?? {};
       this.txt_desc.text = `<color=#BB6C2C>建筑升到${newLv}级！属性加成提升至+${attr / 1000}%!</color>`;

@@ -9,7 +9,6 @@ import { showGains } from '#features/equipment/stats/attr-items';
 import { getOtherPlayerModel } from '#state/player/looks';
 import type { PlayerDetails } from '#state/slots/player-blocks';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '#ui/kit/examples';
 import { Plaque } from '#ui/kit/plaque';
 import { RowList } from '#ui/kit/row-list';
 import { Stars } from '#ui/kit/stars';
@@ -37,8 +36,6 @@ export class HaloTipsUpgradeView extends Component {
     const row = sysHalo.getNormalInfoByLv(details.mount?.n_lv ?? 0);
     const look = sysHalo.getHaloAppearanceById(row?.appearanceId ?? 0);
     if (!row || !look) {
-      clearExamples(this);
-      this.title.label.text = '';
       this.star_list.lit = 0;
       return;
     }

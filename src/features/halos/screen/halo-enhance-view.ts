@@ -11,7 +11,7 @@ import { oneAtATime } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { showPropSourceView, showRedPoint } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
+import { clearTexts } from '#ui/kit/clear-texts';
 import { Plaque } from '#ui/kit/plaque';
 import { Price } from '#ui/kit/price';
 import { RowList, showRows } from '#ui/kit/row-list';
@@ -67,7 +67,7 @@ export class HaloEnhanceView extends HaloPage {
     const { lv, exp } = playerData.haloData.getEnhanceLvAndExpById(this.cur_halo);
     const row = sysHalo.getHaloStrengthenCfgByLv(lv);
     if (!look || !row) {
-      clearExamples(this);
+      clearTexts(this);
       this.title.label.text = '';
       this.btn_node.active = false;
       return;

@@ -11,7 +11,6 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, revealNum, setLocalStorage, showPropSourceView, showRedPoint } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { Plaque } from '#ui/kit/plaque';
 import { Price } from '#ui/kit/price';
 import { RowList } from '#ui/kit/row-list';
@@ -100,7 +99,6 @@ export class HaloUpgradeView extends HaloPage {
 
   /** Before the first level there is nothing to tell but what it takes. */
   #showBeginning(): void {
-    clearExamples(this);
     this.updateHaloInfo(this.select_stage);
     this.star_list.lit = 0;
     this.progress.progress = 0;

@@ -1,6 +1,8 @@
 import { afterMainLine } from '#debug/sample-data';
 import type { Samples } from '#debug/samples';
+import type { Node } from '#engine/node';
 import type { CodexObj } from '#features/handbook/codex-obj';
+import { type CodexPetView, PetHandbookSeriesItem } from '#features/handbook/pets/codex-pet-view';
 import type { PetHandbookView } from '#features/handbook/pets/pet-handbook-view';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -30,5 +32,8 @@ export default {
     study();
     view.init(sysData.sysCodex.handbookSeries[0]!, null);
   },
-  'view/handbook/series': study,
+  'view/handbook/series': (row: Node) => {
+    study();
+    row.getComponent(PetHandbookSeriesItem)!.init(sysData.sysCodex.handbookSeries[0]!, {} as CodexPetView);
+  },
 } satisfies Samples;

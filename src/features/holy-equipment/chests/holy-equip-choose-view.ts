@@ -15,7 +15,6 @@ import { getQualityColorHex, revealNum } from '#state/utils';
 import { CommonListView } from '#ui/common/controls/common-list-view';
 import { CommonNumberInput } from '#ui/common/quantity/common-number-input';
 import { closeOnceSpent } from '#ui/common/quantity/owned-item-view';
-import { clearExamples } from '#ui/kit/examples';
 import { RowList } from '#ui/kit/row-list';
 import { OcclusionView } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -49,7 +48,6 @@ export class HolyEquipChooseView extends OcclusionView {
     const pieces = sysHolyEquip.piecesOf(itemId);
     const piece = pieces.find(({ type }) => type === position) ?? pieces[0];
     if (!item || !piece) {
-      clearExamples(this);
       for (const node of [this.propItem.node, this.random, this.custom]) node.active = false;
       return;
     }
@@ -183,10 +181,7 @@ export class HolyCustomChooseTips extends OcclusionView {
   initView(info: CustomChoice, answer: (isDone: boolean) => void): void {
     this.clickCallBack = answer;
     const row = sysData.sysHolyEquip.getHolyEquipCfg(info.equipId);
-    if (!row) {
-      clearExamples(this);
-      return;
-    }
+    if (!row) return;
     closeOnceSpent(this, info.itemId);
     this.info = info;
     const position = HolyEquipPosName[row.type - 1];

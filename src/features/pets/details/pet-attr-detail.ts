@@ -9,7 +9,7 @@ import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { revealNum, showPropSourceView, showRedPoint } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
+import { clearTexts } from '#ui/kit/clear-texts';
 import { PetFigure } from '../cells/pet-figure';
 import { PetSkillItem, PetSkillPreviewItem } from '../cells/pet-skill-item';
 import { joinPets, tellNothingToJoin } from '../compound/compound-pets';
@@ -76,7 +76,7 @@ export class PetAttrDetail extends Component {
     showStarSkills(this.skillContent, pet, row?.effect);
     this.petSkillPreviewItem.init(...(row?.effect[0] ?? [0, 0]));
     if (row) this.#showAttributes(pet, row);
-    else clearExamples(this);
+    else clearTexts(this);
     const buttons = [this.joinBtn, this.craftbtn, this.reducebtn, this.getbtn, this.beforebtn, this.nextbtn];
     for (const node of buttons) node.active = false;
   }

@@ -7,7 +7,6 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { LabelColor } from '#ui/widgets/quality-texts';
 
@@ -23,16 +22,12 @@ export class PetSkillTips extends ViewObject {
   setData(petSkillId: number): void {
     const row = sysData.sysPet.getPetSkillRefById(petSkillId);
     if (row) this.#show(DRD.icon.skillicon + row.icon, 1.3, row.quality, row.name, row.text);
-    else clearExamples(this);
   }
 
   /** With an item, its picture stands for the skill. */
   setData2(skillId: number, level: number, itemId = 0): void {
     const row = sysData.sysSkill.findById(skillId);
-    if (!row) {
-      clearExamples(this);
-      return;
-    }
+    if (!row) return;
     const { icon = '', equipQualityId = 1, name } = row;
     const item = sysData.sysItem.getItemCfg(itemId);
     const desc = skillTextAt(skillId, level);

@@ -55,6 +55,8 @@ export default {
     void view.init(row!, { timesOf, _actId: RAIN } as unknown as ActivityRedPacketRainView);
     view.readyNode.active = false;
     view.gameNode.active = true;
+    view._gameStatus = 2;
+    view.countDownRedPacketRain();
     view.dropRedPacket();
     for (const [i, { node }] of view.node.getComponentsInChildren(ActivityRedPakcetRainGameItem).entries()) {
       stopTweens(node);

@@ -3,7 +3,6 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { NO_PLAN, ReliqueItem } from '../cells/relique-item';
 import { talentText } from '../talent-text';
@@ -28,7 +27,6 @@ export class ReliqueBigReward extends ViewObject {
     const { sysRelique, sysEquip } = sysData;
     const row = sysRelique.getReliqueCfg(sysRelique.getReliqueIdByItem(itemId));
     if (!row) {
-      clearExamples(this);
       this.reliqueItem.node.active = false;
       return;
     }

@@ -6,7 +6,6 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setNumScale, setSprite, WHOLE } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { LabelColor } from '#ui/widgets/quality-texts';
 
@@ -23,10 +22,7 @@ export class TalentSkillTips extends ViewObject {
     const { sysSkill, sysEquip } = sysData;
     const row = sysSkill.getSkillCfg(skillId);
     this.icon.node.active = row !== undefined;
-    if (!row) {
-      clearExamples(this);
-      return;
-    }
+    if (!row) return;
     const quality = row.equipQualityId ?? 1;
     void setSprite(this.icon, DRD.icon.skillicon + (row.icon ?? ''));
     void setSprite(this.bg, DRD.icon.skillquality + quality);

@@ -49,6 +49,7 @@ export class FashionShopItem extends Component {
     const { bag, role, shop } = playerData;
     const isOwned = bag.getAmount(itemId) > 0 || (!!look && role.getIsUnlock(look.type, look.id));
     this.mask.active = isOwned || shop.getNumBuyTotal(id) > 0;
+    this.btnlabel.node.parent!.active = !this.mask.active;
     this.exReward.active = gold > 0;
     this.exRewardAmount.text = `+${gold}`;
   }

@@ -3,7 +3,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '#ui/kit/examples';
+import { clearTexts } from '#ui/kit/clear-texts';
 import { showSprite } from './show-sprite';
 
 /** Great sprites stand lower: they are taller. */
@@ -28,7 +28,7 @@ export class SoulDetailItem extends Component {
     this.canClick = canClick;
     const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId);
     if (!row) {
-      clearExamples(this);
+      clearTexts(this);
       return;
     }
     this.sName.text = `Lv. ${level} ${row.name}`;

@@ -5,7 +5,6 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { skillTextAt } from '#features/skills/skill-text';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '#ui/kit/examples';
 import { CelebrationView } from '#ui/views/celebration-view';
 import { showSprite } from '../cells/show-sprite';
 import { SoulSkillItem, showGifts } from '../cells/soul-skill-item';
@@ -23,7 +22,6 @@ export class SoulSpriteGotTopView extends CelebrationView {
     this.hold();
     const row = sysData.sysSoulSprite.getSoulSpriteCfg(soulId);
     if (!row) {
-      clearExamples(this);
       this.activeSkill.node.active = false;
       return;
     }

@@ -6,7 +6,6 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { skillTextAt } from '#features/skills/skill-text';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '#ui/kit/examples';
 import { hideSprite, showSprite } from '../cells/show-sprite';
 import { SoulAttrItem } from '../cells/soul-attr-item';
 import { SoulSkillItem, showGifts } from '../cells/soul-skill-item';
@@ -57,7 +56,6 @@ export class SpriteDetails extends Component {
 
   /** Cards in the chat can name sprites that there are not. */
   #showNothing(): void {
-    clearExamples(this);
     hideSprite(this.model);
     this.#soulId = 0;
     for (const { node } of [this.activeSkill, ...this.attr_items]) node.active = false;

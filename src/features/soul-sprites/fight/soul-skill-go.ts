@@ -18,7 +18,6 @@ export class SoulSkillGo extends Component {
 
   override onLoad(): void {
     this.shanghai.active = false;
-    this.hitNum.text = '';
     this.scheduleOnce(() => this.node.destroy(), LIFE);
   }
 

@@ -6,7 +6,7 @@ import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
+import { clearTexts } from '#ui/kit/clear-texts';
 
 /** A skill as a card. */
 export class TDSkillItem extends Component {
@@ -25,7 +25,7 @@ export class TDSkillItem extends Component {
     const row = sysData.sysTowerDefend.tdSkillConfigMap.get(skillId);
     this.selectNode.active = false;
     if (!row) {
-      clearExamples(this);
+      clearTexts(this);
       this.skillName.node.active = false;
       return;
     }

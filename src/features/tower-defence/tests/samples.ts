@@ -107,7 +107,8 @@ const samples = {
     own({ 11110: 1 });
     const gameCtrl = run().tdGameCtrl!;
     const _configData = sysData.sysTowerDefend.tdAttrConfigMap.get(11106)!;
-    const grid = { heroId: 11106, heroes: [], _configData, gameCtrl };
+    const hero = { pet: pet(11106), row: _configData, raised: () => 0 };
+    const grid = { heroId: 11106, heroes: [hero], _configData, gameCtrl };
     panel.getComponent(TDGameCheckHero)!.show(grid as unknown as TDHeroGrid);
   },
   towerDefendEntranceView: (view: TDEntranceView) => {

@@ -8,7 +8,6 @@ import type { PetRow } from '#features/pets/rows';
 import { isStarred } from '#features/pets/sys-pet';
 import { sysData } from '#state/sys-data';
 import { loadUItModelByPet } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { showRows } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
 import { PetStarItem } from '#ui/widgets/pet-star-item';
@@ -47,7 +46,6 @@ export class TDPetDetailView extends ViewObject {
     const { sysPet, sysTowerDefend } = sysData;
     const row = sysTowerDefend.tdAttrConfigMap.get(pet.id);
     if (!row) {
-      clearExamples(this);
       this.recipe.active = false;
       return;
     }

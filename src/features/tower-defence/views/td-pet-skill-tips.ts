@@ -6,7 +6,6 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { ViewObject } from '#ui/views/view-object';
 import { LabelColor } from '#ui/widgets/quality-texts';
 
@@ -20,10 +19,7 @@ export class TDPetSkillTips extends ViewObject {
 
   setData(skillId: number, quality: number): void {
     const row = sysData.sysTowerDefend.tdSkillConfigMap.get(skillId);
-    if (!row) {
-      clearExamples(this);
-      return;
-    }
+    if (!row) return;
     void setSprite(this.icon, DRD.icon.skillicon + row.icon2);
     void setSprite(this.bg, DRD.icon.skillquality + quality);
     this.skillName.text = row.name;

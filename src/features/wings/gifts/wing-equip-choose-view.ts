@@ -16,7 +16,6 @@ import { changeNumToK, getQualityColorHex, revealNum } from '#state/utils';
 import { CommonListView } from '#ui/common/controls/common-list-view';
 import { CommonNumberInput } from '#ui/common/quantity/common-number-input';
 import { closeOnceSpent } from '#ui/common/quantity/owned-item-view';
-import { clearExamples } from '#ui/kit/examples';
 import { RowList } from '#ui/kit/row-list';
 import { OcclusionView } from '#ui/views/view-object';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -99,7 +98,6 @@ export class WingEquipChooseView extends OcclusionView {
     const item = sysData.sysItem.getItemCfg(itemId);
     const isCustom = item?.type === ItemType.ItemTypeWingGift2;
     if (!item || !(isCustom || item.type === ItemType.ItemTypeWingGift1)) {
-      clearExamples(this);
       for (const node of [this.propItem.node, this.random, this.custom]) node.active = false;
       return;
     }
@@ -162,9 +160,7 @@ export class WingEquipChooseView extends OcclusionView {
     this.listView1.setData(WingEquipPosName);
     this.listView1.clickCallback = index => this.#choosePosition(index);
     // The first position may have no piece.
-    this.mainVal.text = '';
     this.suit.onClose();
-    for (const list of this.#subLists) clearExamples(list);
     this.#choosePosition(0);
   }
 
@@ -231,10 +227,7 @@ export class WingCustomChooseTips extends OcclusionView {
   initView(info: CustomChoice, answer: (isDone: boolean) => void): void {
     this.clickCallBack = answer;
     const row = sysData.sysWing.getWingEquipCfg(info.equipId);
-    if (!row) {
-      clearExamples(this);
-      return;
-    }
+    if (!row) return;
     closeOnceSpent(this, info.itemId);
     this.info = info;
     const position = WingEquipPosName[row.type - 1];

@@ -12,7 +12,6 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum, showPropSourceView } from '#state/utils';
-import { clearExamples } from '#ui/kit/examples';
 import { RowList } from '#ui/kit/row-list';
 import { qualities } from '#ui/theme';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -58,10 +57,7 @@ export class WingUpgradeView extends HalfFullScreenView {
     const { sysWing, sysEquip } = sysData;
     const row = sysWing.getWingEquipCfg(piece.equip_id);
     const main = sysWing.getMainAttrByLibId(piece.main_id);
-    if (!row || !main) {
-      clearExamples(this);
-      return;
-    }
+    if (!row || !main) return;
     this.#id = piece.id;
     this.wingItem.setData(piece, CellPlace.tips);
     this.sName.text = row.name;

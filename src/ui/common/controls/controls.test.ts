@@ -85,6 +85,20 @@ test('a drop-down list unfolds, and folds with the choice', async () => {
   list.content.content.children[1]!.getComponent(ListViewItem)!.onclickButton();
   expect([look(), list.curIdx]).toEqual([['<b>乙</b>', -90, false], 1]);
   expect(list.clickCallback).toHaveBeenCalledWith(1, '<b>乙</b>');
+
+  const place = nodeIn(stage.manager.node, 'place');
+  place.addChild(list.node);
+  nodeIn(place, 'neighbour');
+  const unfolded = (y: number) => {
+    list.closeView();
+    list.node.setPosition(375, y);
+    list.onClick();
+    return [list.scrView.worldBox.y > list.node.worldBox.y, place.drawOrder.at(-1)?.name];
+  };
+  expect([unfolded(600), unfolded(60)]).toEqual([
+    [false, list.node.name],
+    [true, list.node.name],
+  ]);
   list.setData([]);
   expect([list.txtName.text, list.content.content.children.some(({ active }) => active)]).toEqual([
     ...['<b></b>', false],

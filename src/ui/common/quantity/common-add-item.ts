@@ -4,7 +4,6 @@ import { Sprite } from '#engine/ui/sprite';
 import { CCError } from '#startup/cc-log';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { clearExamples } from '../../kit/examples';
 import { ViewObject } from '../../views/view-object';
 import { setItemIcon } from '../../widgets/item-icon';
 import type { ItemPriceRow } from '../shop/shop-row';
@@ -23,7 +22,6 @@ export class CommonAddItem extends ViewObject {
   init(row: ItemPriceRow): void {
     if (row.quota === 0) {
       CCError('道具购买,参数错误data.shopdata');
-      clearExamples(this);
       return;
     }
     this.#row = row;
