@@ -132,13 +132,18 @@ test('an area under maintenance says so, and the running game goes on', async ()
   await play.run(0.1);
   await shown(play, '冒险2区');
   await play.tap('冒险2区', 0.2);
-  const closed = rows().find(({ data }) => data?.serverId === 5)!;
-  expect([closed.img_closed.active, closed.img_new.active]).toEqual([true, false]);
+  const rowOf = (id: number) => rows().find(({ data }) => data?.serverId === id)!;
+  expect([rowOf(5).img_closed.active, rowOf(5).img_new.active]).toEqual([true, false]);
+  // The list of the login still calls the other one open.
+  play.server.areas.find(({ serverId }) => serverId === 7)!.status = AreaStatus.Under;
   const { currentArea } = playerData;
-  await play.wait(closed.onClickLogin());
-  await play.run(0.2);
-  expect(play.text('Canvas')).toContain('该服务器正在维护');
-  expect([playerData.currentArea, playerData.isRestarting]).toEqual([currentArea, false]);
+  for (const id of [5, 7]) {
+    await play.wait(rowOf(id).onClickLogin());
+    await play.run(0.2);
+    expect(play.text('Canvas')).toContain('该服务器正在维护');
+    expect([playerData.currentArea, playerData.isRestarting]).toEqual([currentArea, false]);
+    await play.run(5);
+  }
 });
 
 test('an area that the list calls closed can be entered when its server does not mind', async () => {

@@ -9,6 +9,7 @@ import { isTownsman } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
 import { tables } from '#server/tables';
 import { Functions } from '#state/public-def/functions';
+import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
 
 interface Pets {
@@ -132,6 +133,14 @@ function accompany(player: Player): void {
   );
 }
 
+/** Others see the pet of the first position beside him. */
+function showFirst(player: Player): void {
+  const { scheme, schemes } = player.pets;
+  const id = schemes[scheme]?.[0] ?? 0;
+  if (player.gearLooks?.[SkinType.companion] === id) return;
+  player.gearLooks = { ...player.gearLooks, [SkinType.companion]: id };
+}
+
 /** The older handler and the newer one do the same. */
 const handlers = ['connector.companionHandler', 'connector.companionNewHandler'] as const;
 const both = (serviceOf: (handler: (typeof handlers)[number]) => Service[]) => handlers.flatMap(serviceOf);
@@ -144,6 +153,7 @@ export default {
       else giveAll(player, FIRST_PETS);
     }
     meet(player);
+    showFirst(player);
   },
   login: ({ pets: { known, fresh, scheme, schemes, names } }) => ({
     companionInfo: {
@@ -166,6 +176,7 @@ export default {
     for (const [scheme, ids] of Object.entries(schemes)) {
       schemes[Number(scheme)] = ids.map(id => (held(player, id) > 0 ? id : 0));
     }
+    showFirst(player);
   },
   needs: Functions.PETS,
   services: [

@@ -35,6 +35,8 @@ export function runDuel(field: FF, title: string, ended: Ended, before = BEFORE)
   }
   field.finishCallback = () => {
     CCLog('战斗结果:', field.battleResult);
+    // A late blow would fell the survivor, too.
+    field.pause = true;
     field.scheduleOnce(end, AFTER);
   };
   field.scheduleOnce(() => {

@@ -3,6 +3,7 @@ import { game } from '#engine/game';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
 import { Bout, makeField, makeUnit } from '../testing/bout';
+import { runDuel } from './duel';
 import { BattleResult } from './ff';
 import { FieldCamera } from './field-camera';
 
@@ -24,6 +25,18 @@ it('tells of the fallen, and of the end when a camp is empty', () => {
   field.cobjectDie(third);
   expect(error.mock.calls[0]?.[0]).toContain('移除的对象不存在!!!');
   expect(news).toHaveLength(4);
+});
+
+it('a duel that is won stays won while its end is shown', () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  const { field, hero, foe, run } = new Bout();
+  const ended = vi.fn();
+  runDuel(field, '', ended, 0);
+  run(0.1);
+  foe.dedHp(99_999);
+  hero.dedHp(99_999);
+  run(4);
+  expect(ended).toHaveBeenCalledExactlyOnceWith(0, field);
 });
 
 it('counts no unit that went without dying', () => {

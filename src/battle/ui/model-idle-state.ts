@@ -16,8 +16,10 @@ export class ModelIdleState extends Component {
   skelAnim = ref(ModelView);
 
   override start(): void {
-    this.skelAnim.clips.on('last-frame', this.#next, this);
-    this.skelAnim.clips.crossFade(AnimationName.Await);
+    const { clips } = this.skelAnim;
+    clips.on('last-frame', this.#next, this);
+    // A view may have begun another clip as soon as the model was there.
+    if ((clips.current?.name ?? 'idle') === 'idle') clips.crossFade(AnimationName.Await);
   }
 
   override onDestroy(): void {

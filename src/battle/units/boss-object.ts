@@ -71,8 +71,9 @@ export class BossObject extends EnemyObject {
     this.node.once('onAnimationFinished', () => this.dieEvent());
     this.playAnimation(AnimationName.Die, true);
     this.setTimeScale(figure, AnimationName.Die, SLOW);
-    // All of them: for each member of a team another one is the main unit, and others may still be fighting.
-    for (const hero of ff?.A ?? []) {
+    // All of them: for each member of a team another one is the main unit. Among the boss's helpers they fight on.
+    const isLast = ff?.B.every(unit => unit === this);
+    for (const hero of isLast ? ff!.A : []) {
       hero.setTimeScaleOne();
       this.setTimeScale(hero.skeletalAnimation, hero.currState, SLOW);
     }

@@ -61,6 +61,8 @@ export class CopyData {
   copyTeamAssistData: { assistInfoList?: readonly AssistInfo[] } | null = null;
   copyTeamLv = 1;
   copyTeamMatchStatus = 0;
+  /** When the search for members began, in server seconds. */
+  copyTeamMatchStart = 0;
   /** By player, the second until which he cannot be invited again. */
   copyTeamInvite: Map<number, number> | null = null;
   /** The second until which nobody can be. */

@@ -200,14 +200,14 @@ export class GuideHomeInfo extends HomeGuide {
   }
 
   exGuide3(): boolean {
-    if (stepOf(GuideType.Skill) >= 2 || !this.nodeShop?.activeInScene) return false;
+    if (stepOf(GuideType.Skill) >= 2 || !this.nodeShop?.active) return false;
     if (![Functions.SUMMON, Functions.SKILL_SUMMON, Functions.SKILLS].every(isOpen)) return false;
     playerData.guideData[GuideType.Skill] = 1;
     return pointAt(this.nodeShop, { desId: 104, tapped: () => this.setData(GuideType.Skill, 1) });
   }
 
   exGuide4(): boolean {
-    if (stepOf(GuideType.Pet) >= 2 || !this.nodeShop?.activeInScene) return false;
+    if (stepOf(GuideType.Pet) >= 2 || !this.nodeShop?.active) return false;
     if (![Functions.SUMMON, Functions.PET_SUMMON].every(isOpen)) return false;
     if (playerData.pet.getIScheme().some(({ id }) => id > 0)) return this.#passOver(GuideType.Pet, 4);
     playerData.guideSummonType = PET_POOL;

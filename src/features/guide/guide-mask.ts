@@ -11,6 +11,7 @@ import { CCError } from '#startup/cc-log';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import { isSkipGuide } from '#ui/home/info/weak-guides';
+import { callOut } from '#ui/home/side/entry-rail';
 import { GuideOverlay } from '#ui/views/slots';
 import { viewManage } from '#ui/views/view-manage';
 import { areOver, isComing, isOnScreen, isOnTop, isWithin, middleOf } from './reach';
@@ -316,6 +317,7 @@ export function pointAt(
   { view, force, desId, rectId, alpha, tapped }: Pointer = {},
 ): boolean {
   const mask = guideMask();
+  callOut(target);
   if (!mask || !target?.activeInScene) return false;
   mask.close();
   mask.clickCB = () => {

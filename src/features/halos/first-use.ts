@@ -13,6 +13,6 @@ const MOMENT = 0.1;
 export function showFirstUse(skill: Node, useButton: Node): void {
   if (playerData.guideData[GuideType.gjzf]) return;
   const showButton = () =>
-    pointAt(useButton, { tapped: () => playerData.setGuideData(GuideType.gjzf, USED) });
+    pointAt(useButton, { force: false, tapped: () => playerData.setGuideData(GuideType.gjzf, USED) });
   pointAt(skill, { ...EXPLAINED, tapped: () => guideMask()?.scheduleOnce(showButton, MOMENT) });
 }

@@ -43,11 +43,14 @@ import { ToolStrike } from './tool-strike';
 
 /** Key of the guide state. */
 const GUIDE = 16;
-const GUIDE_TEXT = 5;
+/** The text about the first cells, and the frame around them. */
+const EXPLAINED = { desId: 5, rectId: 4 };
 
 /** The mine: the player digs down, cell by cell. */
 export class ParkMineView extends FullScreenView {
   grid = ref(MineGrid);
+  /** The cells that are lit before anything has been dug. */
+  rect_node = ref(Node);
   miner = ref(Miner);
   strike = ref(ToolStrike);
   depthLb = ref(Label);
@@ -326,7 +329,10 @@ export class ParkMineView extends FullScreenView {
 
   #guide(): void {
     if (playerData.guideData[GUIDE]) return;
-    const target = this.tools.buttonOf(HammerId) ?? null;
-    pointAt(target, { view: this, desId: GUIDE_TEXT, tapped: () => playerData.setGuideData(GUIDE, 1) });
+    pointAt(this.rect_node, {
+      view: this,
+      ...EXPLAINED,
+      tapped: () => playerData.setGuideData(GUIDE, 1),
+    });
   }
 }

@@ -5,7 +5,7 @@ import { GuideType } from '#state/public-def/functions';
 export const ActivityTitlesGuide = {
   openTng: 1,
   upgradeTng: 2,
-  passLv: 5,
+  passLv: 13,
   challengeJJC: 12,
   changeJob: 101,
   juexing: 102,

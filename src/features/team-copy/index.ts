@@ -8,6 +8,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { FbId, FubenType } from '#state/public-def/copies';
 import { Functions } from '#state/public-def/functions';
+import { getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { CopyTeamSubscribeCom } from './screen/copy-team-subscribe-com';
 
@@ -42,7 +43,9 @@ export default feature({
       copyData.copyTeamMatchStatus = matchStatus;
       copyData.copyTeamAssistData = { assistInfoList };
       overallEventTarget.emit('TeamMemberAssist');
-      if (hasChanged) overallEventTarget.emit('CopyTeamMatchStatus');
+      if (!hasChanged) return;
+      copyData.copyTeamMatchStart = getSecond();
+      overallEventTarget.emit('CopyTeamMatchStatus');
     },
     onTeamCopyLeaderCheck: record => overallEventTarget.emit('onTeamCopyLeaderCheck', record),
   },

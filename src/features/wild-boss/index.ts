@@ -18,8 +18,8 @@ import { SysWildBoss } from './sys-wild-boss';
 import { awardCounts, WildBossStateData } from './wild-boss-state-data';
 
 /** Of the ownerships that are left today. */
-const LEFT = '#8ff171';
-const NONE = '#F2E49B';
+const LEFT = '#3f8f2f';
+const NONE = '#d0482f';
 
 /** A followed boss is back, or has fallen until some time. */
 function heard({ type = 0, id = 0, time = 0 }: { type?: number; id?: number; time?: number }): void {

@@ -30,6 +30,7 @@ export class SharedValues extends LoginValues {
   treasureGreatId = 0;
   treasureGets: string[] = [];
   fightTimeXIndex = 0;
+  isFastFightOffered = false;
   rechargeUseRecord: Record<number, number> = {};
   isNeedResetState = false;
   needAutoOpenSevenDay = false;

@@ -18,7 +18,7 @@ export interface HubMode {
   progress?(): string;
   /** On its row in place of the next of its levels, such as the chapter that the player is at. */
   reached?(): string;
-  /** On its row in place of tickets: how often the player may still try, or a text that tells why he cannot. */
+  /** On its row and card in place of tickets: how often one may still try, or a text that tells why one cannot. */
   tries?(): { left: number; of: number } | string | undefined;
   /** A line for its row that the client knows by itself. */
   note?(): string;

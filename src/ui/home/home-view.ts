@@ -161,13 +161,12 @@ export class HomeView extends ViewObject {
     if (!this.valid) return;
     this.homeEnterManager.updateHomeEnter();
     tellRed(RedPointType.rechargeGift, RedPointType.kaifu);
-    if (isGiftTaken()) this.scheduleOnce(() => this.getComponent(HomeGuide)?.exGuide(), 1);
-    else {
-      overallEventTarget.emit('HomeEnterUpdate');
-      greetings.add(Greeting.gift, () => {
-        if (!isGiftTaken()) sysData.sysFuncOpen.goHome(Functions.SPECIAL_OFFER);
-      });
-    }
+    const hasGift = !isGiftTaken();
+    if (hasGift) overallEventTarget.emit('HomeEnterUpdate');
+    this.scheduleOnce(() => {
+      this.getComponent(HomeGuide)?.exGuide();
+      if (hasGift) greetings.add(Greeting.gift, offerGift);
+    }, 1);
     this.#repairRefusals(0);
   }
 
@@ -257,6 +256,10 @@ export class HomeView extends ViewObject {
 
 /** That of the special offer, which shows at each start until then. */
 const isGiftTaken = (): boolean => playerData.shop?.checkDiscountTipsIsGet() ?? true;
+
+function offerGift(): void {
+  if (!isGiftTaken()) sysData.sysFuncOpen.goHome(Functions.SPECIAL_OFFER);
+}
 
 /** After these more of the game may be open. */
 const progress = [

@@ -45,7 +45,7 @@ export class MapTroop extends Component {
     this.clock.active = true;
     this.#showTime();
     this.schedule(this.#countDown, 1);
-    playClip(this.body, AnimationState.Run);
+    this.playAni();
     const walk = tween(this.node);
     let before = passed;
     for (const { way, seconds } of legs) {
@@ -72,7 +72,12 @@ export class MapTroop extends Component {
     stopTweens(this.node);
     this.unschedule(this.#countDown);
     this.clock.active = false;
-    playClip(this.body, AnimationState.Await);
+    this.playAni();
+  }
+
+  /** Also for a model that comes while it marches. */
+  playAni(): void {
+    playClip(this.body, this.isMoving ? AnimationState.Run : AnimationState.Await);
   }
 
   #countDown = (): void => {

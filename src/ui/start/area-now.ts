@@ -8,6 +8,7 @@ import { findAreaData, isClosed, readAreaList, withPort } from './areas';
 
 /** The area as the web server tells of it now: the list may be hours old. */
 async function areaNow(area: Area): Promise<Area> {
+  cvSdk.peApi._getServerListCache = undefined;
   const { code, data } = await new Promise<WebReply>(resolve => cvSdk.getServerList(resolve));
   if (code !== HttpCode.OK) return area;
   const list = readAreaList(data ?? {});

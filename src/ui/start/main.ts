@@ -29,9 +29,6 @@ import { restOfGame } from './rest-of-game';
 const HOME = 'home-scene';
 const HOME_VIEW = 'homeView';
 
-/** The bar counts against so many files of the home scene at least. */
-const HOME_FILES = 2213;
-
 /** Kinds of role reports. */
 const ENTERS = 1;
 const IS_NEW = 2;
@@ -216,7 +213,7 @@ export class Main extends Component {
     viewManage.startLongLoad();
     this.#tell('场景加载中.');
     const progress = (done: number, total: number) => {
-      if (this.#isHere) this.loadLongView.updateProgress(done, Math.max(total, HOME_FILES));
+      if (this.#isHere) this.loadLongView.updateProgress(done, total);
     };
     const prefab = await this.#whileHere(
       new Promise<Prefab | Error>(resolve =>

@@ -47,8 +47,11 @@ it('strikes as fast as its owner gives it, also when that changes', () => {
   expect(bout.run(0.1) && weapon.speed).toBe(3);
 });
 
-it('lives for its time, and leaves smoke that outlives it', () => {
-  const { bout, creature, hero } = called();
+it('lives for its time in the fight, and leaves smoke that outlives it', () => {
+  const { bout, creature, hero, field } = called();
+  field.pause = true;
+  bout.run(10);
+  field.pause = false;
   const smoke = vi.spyOn(hero, 'playExEffect');
   expect([bout.run(4.8) && creature.valid, bout.run(0.3) && creature.valid]).toEqual([true, false]);
   expect(smoke.mock.calls.map(([name]) => name)).toEqual(['fx_summon_die_id']);

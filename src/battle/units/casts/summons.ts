@@ -62,18 +62,18 @@ function appear(
   creature.__callNodeScale = scale;
   creature.node.setPosition(owner.node.x + 1, 0, owner.node.z);
   creature.node.setScale(scale, scale, scale);
-  makeUntouchable(creature, owner);
+  const more = owner.getBuffByType(BuffType.zhsc)?.value(0) ?? 0;
+  bind(creature, owner, ((skill.__skill.skillTime ?? 0) + more) * lifeFactor);
 
   ff.addZhaohuan(creature, owner.campType);
   creature.reset();
   creature.setSkills(sysData.sysMonster?.getMonsterSkill(row) ?? []);
   strengthen(owner, creature);
-  const more = owner.getBuffByType(BuffType.zhsc)?.value(0) ?? 0;
-  creature.scheduleOnce(() => leave(creature, owner), ((skill.__skill.skillTime ?? 0) + more) * lifeFactor);
 }
 
-/** It lives by its owner, not by its health. */
-function makeUntouchable(creature: CObject, owner: CObject): void {
+/** It lives by its owner and for so many seconds of the fight, not by its health. */
+function bind(creature: CObject, owner: CObject, seconds: number): void {
+  let left = seconds;
   const update = creature.update.bind(creature);
   creature.dedHp = () => 0;
   creature.die = () => {};
@@ -82,6 +82,8 @@ function makeUntouchable(creature: CObject, owner: CObject): void {
   creature.update = dt => {
     if (owner.isAlive) {
       update(dt);
+      if (!creature.ff?.pause) left -= dt;
+      if (left <= 0) leave(creature, owner);
       return;
     }
     CCLog('主体死亡移除召唤物!!!');

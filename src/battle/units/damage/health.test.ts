@@ -156,6 +156,17 @@ describe('a boss', () => {
     expect(boss.hp).toBe(10_000);
   });
 
+  it('slows the heroes down with its death, unless its helpers fight on', () => {
+    const slowsDown = (hasHelper: boolean) => {
+      const { bout, boss } = bossBout(BossObject);
+      if (!hasHelper) bout.foe.dedHp(99_999);
+      const slowed = vi.spyOn(boss, 'setTimeScale');
+      boss.die(0);
+      return slowed.mock.calls.some(([figure]) => figure === bout.hero.skeletalAnimation);
+    };
+    expect([slowsDown(true), slowsDown(false)]).toEqual([false, true]);
+  });
+
   it('leaves the field when its slowed death is over', () => {
     const { bout, boss } = bossBout(BossObject);
     const fallen = vi.fn();

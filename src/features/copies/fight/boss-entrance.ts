@@ -12,6 +12,8 @@ const LOOK = 1;
 const WARNING = 1;
 /** Seconds for which its effect lasts on. */
 const FADES = 3;
+/** Where it comes in, seen from the hero. */
+const AHEAD = 7;
 
 /** How a boss comes in, with all others standing still. One without an effect of its own fights at once. */
 export class BossEntrance {
@@ -31,6 +33,7 @@ export class BossEntrance {
   #stage(boss: CObject, effect: Node): void {
     const { ff } = this.fight;
     boss.node.active = false;
+    boss.node.x = (ff.front?.node.x ?? 0) + AHEAD;
     placeUnder(ff.sprineNode, effect);
     mirror(effect);
     effect.position = boss.node.position;

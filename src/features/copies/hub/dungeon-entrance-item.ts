@@ -72,10 +72,17 @@ export class DungeonEntranceItem extends Component {
   }
 
   initFbItemNum(): void {
-    const { fbNum, fid } = this;
-    const held = `<color=${fbNum > 0 ? HELD : NONE}>${fbNum}</color>`;
+    const { fid } = this;
+    const tries = hubMode(fid).tries?.() ?? { left: this.fbNum, of: ticketLimit(fid) };
+    const isText = typeof tries === 'string';
+    this.ticketIcon.node.active = !isText;
+    if (isText) {
+      this.txtCount.text = tries;
+      return;
+    }
+    const held = `<color=${tries.left > 0 ? HELD : NONE}>${tries.left}</color>`;
     const hasLimit = fid !== FbId.team && fid !== FbId.yyfx;
-    this.txtCount.text = hasLimit ? `${held}/${ticketLimit(fid)}` : held;
+    this.txtCount.text = hasLimit ? `${held}/${tries.of}` : held;
   }
 
   updateRedPoint(): void {
@@ -83,7 +90,7 @@ export class DungeonEntranceItem extends Component {
   }
 
   onClickBtn(): void {
-    sysData.sysFuncOpen.intoFb(this.data.unlockingConditions ?? 0);
+    sysData.sysFuncOpen.goHome(this.data.unlockingConditions ?? 0);
   }
 }
 

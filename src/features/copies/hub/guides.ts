@@ -22,6 +22,7 @@ const guides: Record<number, HubGuide> = {
   [FbId.tfSprite]: { guide: GuideType.TFGame, next: 3 },
   [FbId.yyfx]: { guide: GuideType.EternalNight, next: 3 },
   [FbId.tower]: { guide: GuideType.pata, next: 2 },
+  [FbId.reborn]: { guide: GuideType.lhkj, next: 2 },
 };
 
 /** Of the main task. */
@@ -47,9 +48,12 @@ export function setGuide(item: DungeonItem): void {
   };
   const target = adsBtn.active ? adsBtn : goBtn;
   const point = () => void pointAt(target, { view, force: isLed, tapped });
-  if (ind < BELOW) point();
+  const { scrollView } = view ?? {};
+  if (ind < BELOW || !scrollView) point();
   else {
-    view?.scrollView.scrollToBottom(SCROLLING);
+    // At the same share of the way it stands within the view.
+    const last = scrollView.content.children.length - 1;
+    scrollView.scrollToPercentVertical(1 - ind / last, SCROLLING);
     item.scheduleOnce(point, SCROLLING);
   }
 }

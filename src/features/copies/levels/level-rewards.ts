@@ -17,20 +17,16 @@ export class LevelRewards extends Component {
     if (award.length === 0) return;
     this.nodeRewardFirst.active = !isPassed;
     this.nodeRewardPassed.active = isPassed;
-    // Only the first is certain.
-    fill(this.itemFirst, [...award, ...showReward], cell => {
-      cell.num.text = '概率';
-    });
+    fill(this.itemFirst, [...award, ...showReward]);
+    for (const cell of this.itemFirst.slice(award.length)) cell.num.text = '概率';
     fill(this.itemPassed, award);
   }
 }
 
-function fill(cells: PropItem[], rewards: readonly ItemPair[], others?: (cell: PropItem) => void): void {
+function fill(cells: PropItem[], rewards: readonly ItemPair[]): void {
   for (const [i, cell] of cells.entries()) {
     const reward = rewards[i];
     cell.node.active = !!reward;
-    if (!reward) continue;
-    cell.setData(reward);
-    if (i > 0) others?.(cell);
+    if (reward) cell.setData(reward);
   }
 }

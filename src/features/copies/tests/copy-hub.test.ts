@@ -2,6 +2,8 @@ import { expect, onTestFinished, test } from 'vitest';
 import { game } from '#engine/game';
 import { DungeonEntranceItem } from '#features/copies/hub/dungeon-entrance-item';
 import { DungeonItem } from '#features/copies/hub/dungeon-item';
+import { openDungeonView } from '#features/copies/hub/dungeon-view';
+import { guideMask } from '#features/guide/guide-mask';
 import { playerData } from '#state/player-data';
 import { CopyType, FbId } from '#state/public-def/copies';
 import { type FunctionOpenId, Functions, GuideType } from '#state/public-def/functions';
@@ -9,6 +11,7 @@ import { hubModes } from '#state/slots/hub-modes';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { unlockAll } from '#tests/play/unlock';
 import { GUIDES_OFF } from '#ui/home/info/weak-guides';
 import { viewManage } from '#ui/views/view-manage';
 
@@ -78,6 +81,35 @@ test('a guide leads from the home screen to the first copy, and the overview to 
   expect(cards.map(({ fid }) => fid)).toEqual(expect.arrayContaining([FbId.tao, FbId.tower, FbId.huanjing]));
   await play.tap(cards.find(({ fid }) => fid === FbId.tao)!, 0.5);
   expect(play.views()).toContain('jarCopy');
+});
+
+test('a guide finds its copy wherever it stands, and the overview tells of tries and leads to the trial', async () => {
+  const play = await startPlay();
+  unlockAll(play.player);
+  await play.reload();
+  for (let key = 1; key < 50; key++) playerData.guideData[key] = 99;
+  play.memory.delete(GUIDES_OFF);
+  for (const [fid, guide] of [
+    [FbId.tower, GuideType.pata],
+    [FbId.reborn, GuideType.lhkj],
+  ] as const) {
+    playerData.guideData[guide] = 1;
+    openDungeonView();
+    await play.run(3);
+    expect(guideMask()!.pTargetNode).toBe(rowOf(fid).goBtn);
+    await play.tap(rowOf(fid).goBtn, 1);
+    expect(playerData.guideData[guide]).toBeGreaterThan(1);
+    while (play.views().length > 1) viewManage.getTopView()!.close();
+  }
+  openDungeonView();
+  await play.run(1);
+  await play.tap('dungeon_view/overview', 0.5);
+  const cardOf = (id: number) =>
+    game.scene.getComponentsInChildren(DungeonEntranceItem).find(({ fid }) => fid === id)!;
+  expect(cardOf(FbId.jjc).txtCount.text).toContain('0</color>/5');
+  cardOf(CopyType.CopyTypeTrial).onClickBtn();
+  await play.run(1);
+  expect(play.text('dungeon_view')).toContain('章节奖励');
 });
 
 test('a guide leads nobody to a video', async () => {

@@ -18,7 +18,7 @@ const TASKS = 4;
 const STAGES = 5;
 
 /** What the buttons of the home screen are called in guides. */
-const Guide = { box: 1, boxLevel: 2, challenge: 5, level: 8 } as const;
+const Guide = { box: 1, boxLevel: 2, challenge: 13, level: 8 } as const;
 
 /** Where somebody who plays every day is by then. */
 const levelOn = (day: number): number => Math.round(8 * day ** 0.55);

@@ -10,6 +10,7 @@ import { Functions, GuideType } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { type Play, startPlay } from '#tests/play/bench';
+import { unlockAll } from '#tests/play/unlock';
 import { HomeInfo } from '#ui/home/info/home-info';
 import { HomeGuide } from '#ui/home/slots';
 import { viewManage } from '#ui/views/view-manage';
@@ -265,6 +266,16 @@ test('the way to the practice room leads through the park, and ends when a halo 
   await play.run(3);
   // What is on has waited for the end of the way.
   expect([play.views(), mask.isGuide]).toEqual([['homeView', 'activityActiveManorTipsView'], false]);
+});
+
+test('the way to the trial shows though it lies in a drawer, and a gift is offered after it', async () => {
+  unlockAll(play.player);
+  await comeHome(GuideType.Shilian);
+  expect([play.views(), mask.pTargetNode?.name]).toEqual([['homeView'], 'shilian_enter']);
+  await play.tap(mask.pTargetNode!, 2);
+  expect(play.views()).toContain('dungeon_view');
+  viewManage.closeAllView();
+  await play.until(() => play.views().includes('discountTipsView'), 'the gift is offered');
 });
 
 test('a new player of the soul sprites is led to them and through their first calls', async () => {

@@ -22,7 +22,7 @@ export class GvgSprite extends Component {
     const look = isOwn
       ? playerData.getNewModel(role._roleData.roleType ?? 1, role._roleData.equipSkinSet)
       : PlayerData.getOtherPlayerModel(role_type, skins);
-    void loadUIRole(look, this.troop.body);
+    void loadUIRole(look, this.troop.body).then(() => this.valid && this.troop.playAni());
   }
 
   get isMoving(): boolean {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
+import { ModelView } from '#engine/motion/model';
 import type { GuildView } from '#features/guild/guild-view';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { birthOf, cityOf, placeRow } from '#server/features/guild-map/realm';
@@ -81,6 +82,11 @@ test('he takes a city though the answer is lost, and comes home to recover', asy
   play.server.faults.plan('cross.crossGVGHandler.toCity', 'cut');
   await play.tap('gvgMapCityWallView/进攻', 12);
   expect(mapOf().gvgMap!.playerIsMoveing()).toBe(true);
+  const { main } = mapOf().gvgMap!;
+  main.showPlayer({ id: play.player.id });
+  await play.run(0.5);
+  const clip = main.troop.body.getComponentInChildren(ModelView)!.clips.current!;
+  expect(clip.name, 'a figure that comes on the way walks as well').toBe('run');
   // A slow device draws fewer frames than the clock has seconds; the troop keeps up with the clock.
   play.clock.advance(8000);
   await play.run(3);

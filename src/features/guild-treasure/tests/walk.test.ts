@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { GuildBoxItem } from '#features/guild-treasure/guild-box-item';
+import { GameRoute } from '#messages/game-route';
+import { gameApi } from '#startup/game-api';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
@@ -69,4 +71,8 @@ test('who joins a guild during the hunt is called there, and whose answer is los
   await play.tap(box!, 15);
   expect([play.player.treasures?.count, play.find('宝箱已经领完')]).toEqual([1, undefined]);
   expectAgreement(play);
+
+  await play.wait(gameApi.ask(GameRoute.area_guildBaseHandler_onLeave, {}));
+  await play.run(12);
+  expect(game.scene.getComponentInChildren(HomeInfo)!.guildBoxNode!.active, 'it is theirs alone').toBe(false);
 });

@@ -25,7 +25,10 @@ export class GuildNews {
   async isRedTille() {
     const red = { False: true, unAdd: false, juanzeng: false, Add: false, help: false };
     if (!sysData.sysFuncOpen.IsOpenFunction(Functions.GUILD)) return red;
-    if (!this.#guild.isguild.guildId) return { ...red, False: false, unAdd: true };
+    if (!this.#guild.isguild.guildId) {
+      this.initHelpNum();
+      return { ...red, False: false, unAdd: true };
+    }
     red.juanzeng = playerData.cycle.getCysNum(CycleOperType.Day0_guild_donate) === 0;
     const pos = this.#guild.getSelfPos();
     if (pos && pos !== cy && pos !== jy) red.Add = await this.upApplyList();

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { game } from '#engine/game';
 import { GuildMap } from '#features/guild/grounds/guild-map';
 import { GuildNPC } from '#features/guild/grounds/guild-npc';
 import { GuildView } from '#features/guild/guild-view';
@@ -8,16 +9,19 @@ import { GuildHallViewItem } from '#features/guild/hall/guild-hall-view-item';
 import { contextOf } from '#server/context';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
 import { __GuildPosType } from '#state/public-def/guild';
+import { RedPointType } from '#state/public-def/red-points';
 import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { unlock } from '#tests/play/unlock';
+import { HomeInfo } from '#ui/home/info/home-info';
 
 const GOLD = 1006;
 
@@ -162,9 +166,18 @@ test('who is removed finds all doors of the guild closed, and hears it at once',
   memberOf(guild, play.player.id)!.pos = __GuildPosType.ghbb;
   await hear();
   expect(playerData.guild.getSelfPos()).toBe(__GuildPosType.ghbb);
+  const type = CycleOperType.BoxUpgradeEnd;
+  bob.player.cycles[type] = play.server.now + 3600;
+  bob.ask('connector.guildHandler.onReqHelp', { type });
+  await play.run(1);
+  const asking = () => game.scene.getComponentInChildren(HomeInfo)!.helpNode!.active;
+  tellRed(RedPointType.guild);
+  await play.run(1);
+  expect(asking()).toBe(true);
   guild.members = guild.members.filter(({ id }) => id !== play.player.id);
   delete play.player.guildId;
   await hear();
+  expect(asking(), 'it is no longer his affair').toBe(false);
   expect([play.views().includes('guildAllShopView'), play.find('guild_view/快速加入') !== undefined]).toEqual(
     [false, true],
   );

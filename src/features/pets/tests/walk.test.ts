@@ -17,6 +17,7 @@ import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
 import { Functions } from '#state/public-def/functions';
+import { SkinType } from '#state/public-def/looks';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { revealNum } from '#state/utils';
@@ -60,6 +61,7 @@ test('pets are deployed from the list, change places and are taken down', async 
   await play.drag(position(1).moveItem, to!.x - from!.x, to!.y - from!.y);
   await play.run(0.5);
   expect(lineUp().slice(0, 2)).toEqual([second, first]);
+  expect(play.player.gearLooks?.[SkinType.companion], 'whom others see beside him').toBe(second);
   expectAgreement(play);
 
   // All positions are taken: the third pet waits for one.

@@ -59,8 +59,8 @@ test('the month card brings more idle speed-ups, also after a reload', async () 
   expect(await speedUps()).toBe('(6/6)');
 
   await play.reload();
-  await play.run(1);
-  // Who has paid is thanked.
+  await play.until(() => play.views().includes('discountTipsView'), 'who has paid is thanked');
+  await play.run(0.5);
   await play.tap('discountTipsView/close', 0.3);
   expect(await speedUps()).toBe('(6/6)');
   for (let i = 0; i < 3; i++) {
@@ -138,6 +138,15 @@ test('a video makes fights faster for half an hour', async () => {
   expect([play.views(), play.player.cycles[CycleOperType.Day0_fightSpeedUp]]).toEqual([['homeView'], 1]);
   await play.run(1801);
   expect(play.text('speedUpBtn')).toBe('x2');
+
+  // Whoever only wants to go back isn't asked again and again.
+  const asked: boolean[] = [];
+  for (let i = 0; i < 4; i++) {
+    await play.tap('speedUpBtn', 0.5);
+    asked.push(play.views().includes('accelerate'));
+    if (asked.at(-1)) await play.tap('accelerate/close', 0.5);
+  }
+  expect(asked).toEqual([true, false, false, false]);
 
   // Once they are used up, the button leads to the card that makes fights faster for good.
   play.unlock(Functions.LIFE_CARD);

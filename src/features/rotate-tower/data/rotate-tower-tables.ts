@@ -1,10 +1,11 @@
-import type { MonsterCampEntry } from '#battle/field/monster-rows';
+import type { MonsterCampEntry, MonsterRow } from '#battle/field/monster-rows';
 import { GEM_BAG } from '#features/equipment/items';
 import { AWAKENING_STONE, STAMP_DUST } from '#features/role/items';
 import type { RotateTowerBossRow, RotateTowerRankRow } from '#features/rotate-tower/rows';
 import { ItemIdStatic, type ItemPair } from '#state/public-def/items';
 import type { Formulas } from '#tools/tables/formulas';
 import { levels, sale, saleGrowth, tidy } from '#tools/tables/growth';
+import monsters from '../../../../assets/data/monsterRef.json' with { type: 'json' };
 
 const { ItemIdCoin, ItemIdGold } = ItemIdStatic;
 
@@ -16,6 +17,10 @@ const bosses: [monster: number, name: string, trait: string][] = [
   [2008, '不死神鸟', '浴火重生，灼烧靠近的敌人。'],
 ];
 const ranks = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十'];
+
+/** The last boss never falls: whoever comes to him is ranked by the damage that he does. */
+const ENDLESS = 1_000_000_000;
+const lastOf = (monster: number) => 12_000 + monster;
 
 /** How strong the first boss of an area is, and what each difficulty adds. */
 const areas = [24, 54];
@@ -47,7 +52,8 @@ const rows = areas.flatMap((base, a) =>
         rewards: rewardsOf(power, difficulty),
         showRewards: rewardsOf(power, ranks.length),
       };
-      const camp: MonsterCampEntry[] = [[monster, power, 1]];
+      const isLast = difficulty === ranks.length;
+      const camp: MonsterCampEntry[] = [[isLast ? lastOf(monster) : monster, power, 1]];
       return { row, camp };
     }),
   ),
@@ -74,7 +80,16 @@ const rotateTowerRankRef = (): RotateTowerRankRow[] =>
     })),
   );
 
+const lastBosses = () =>
+  Object.fromEntries(
+    bosses.map(([monster]) => {
+      const row = (monsters as unknown as Record<string, MonsterRow>)[monster]!;
+      return [lastOf(monster), { ...row, id: lastOf(monster), hp: ENDLESS }];
+    }),
+  );
+
 export const formulas = {
+  'monsterRef.rotate-tower': lastBosses,
   rotateTowerBossRef: (): RotateTowerBossRow[] => rows.map(({ row }) => row),
   'monsterCampRef.rotate-tower': () =>
     Object.fromEntries(rows.map(({ row, camp }) => [row.monster[0]!, { Monstercamp: camp }])),

@@ -158,7 +158,10 @@ export class SummonView extends Component {
     const panel = this.panels.find(({ type }) => weakGuides[type] === playerData.curGuideId);
     if (!panel || guideMask()?.isGuide) return;
     const { large, small } = panel.buttons;
-    pointAt(sysData.sysShop.hasManyTickets(panel.type) ? large : small, { force: false });
+    const tapped = () => {
+      playerData.curGuideId = 0;
+    };
+    pointAt(sysData.sysShop.hasManyTickets(panel.type) ? large : small, { force: false, tapped });
   }
 
   get #guides() {

@@ -87,8 +87,7 @@ export class FightSpeed {
     const next = levels[(levels.indexOf(current) + 1) % levels.length]!;
     if (levels.length === 2 && current === 1) {
       viewManage.showTips('开启终身卡解锁3倍速');
-      // Without a video left, it leads to the card.
-      this.#offerVideo();
+      if (!playerData.isFastFightOffered) this.#offerVideo();
     }
     this.#choose(next);
   }
@@ -103,7 +102,9 @@ export class FightSpeed {
     if (this.driver.valid) this.checkLevelBattleSpeedUp();
   };
 
+  /** Once after each login, and again when he has used it. Without a video left, it leads to the card. */
   #offerVideo(): void {
+    playerData.isFastFightOffered = true;
     viewManage.open('view/stages/accelerate', view => {
       view.successCb = () => void this.#speedUp();
     });
@@ -113,6 +114,7 @@ export class FightSpeed {
     const cycleTimeType = CycleOperType.FightSpeedUpEnd;
     const reply = replyOf(await gameApi.boxApi.adSpeedUp(cycleTimeType));
     if (!reply) return;
+    playerData.isFastFightOffered = false;
     const { cycle } = playerData;
     cycle.updateData(cycleTimeType, reply.newTime ?? 0);
     cycle.countUp(CycleOperType.Day0_fightSpeedUp);

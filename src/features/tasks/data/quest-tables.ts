@@ -23,7 +23,7 @@ const {
 const FIRST_STAMP = 40;
 
 /** What the buttons of the home screen are called in guides. */
-const Guide = { box: 1, challenge: 5, level: 8 } as const;
+const Guide = { box: 1, challenge: 13, level: 8 } as const;
 
 const boxes = (amount: number) => ({
   name: `开启${amount}个宝箱`,

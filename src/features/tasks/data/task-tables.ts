@@ -24,7 +24,7 @@ const BONUS = 2;
 type Step = Pick<TaskRow, 'name' | 'eventConfig' | 'rewards' | 'guide' | 'gobuttonListid'>;
 
 /** What the buttons and places of the home screen are called in guides. */
-const Guide = { box: 1, challenge: 5, level: 8 } as const;
+const Guide = { box: 1, challenge: 13, level: 8 } as const;
 
 const stages = lordLevelRef();
 

@@ -72,8 +72,6 @@ export class CopyTeamMatchCom extends Component {
   id: number = FubenType.team;
   curLevel = 1;
   maxLevel = 1;
-  /** When the search for members began, in server seconds. */
-  startTime = 0;
   readonly autoStart = new AutoStart();
   /** Begins a fight; the screen hands it in, and says whether one is on. */
   cbFight: (() => unknown) | null = null;
@@ -97,7 +95,7 @@ export class CopyTeamMatchCom extends Component {
     on('CommonTeamMemberExit', notice => notice.teamType === TeamCopy && this.#hasLeft(notice));
     on('CommonTeamOnRelease', ({ teamType }) => teamType === TeamCopy && this.#followTeam());
     on('TeamCopyLevel', this.#followTeam);
-    on('CopyTeamMatchStatus', this.onCopyTeamMatchStatus);
+    on('CopyTeamMatchStatus', this.updateInfo);
     // With a new day come new tickets, and perhaps a level.
     for (const event of ['CopyEndEvent', 'CycleTimeChange'] as const) on(event, () => this.refreshUI());
     on('UpdateActivityRecharge', () => this.refreshCost());
@@ -154,8 +152,12 @@ export class CopyTeamMatchCom extends Component {
 
   #followTeam = (): void => {
     const { copyData } = playerData;
+    const before = this.curLevel;
     copyData.refreshCopyTeam();
     this.updateCurLevel(isInTeam() ? copyData.copyTeamLv : this.maxLevel);
+    // The leader has just tapped it.
+    const isOwnChoice = isInTeam() && isLeading();
+    if (this.curLevel !== before && !isOwnChoice) this.levels.updateLevel(this.#ladder, this.curLevel);
   };
 
   #hasLeft({ memberId, exitReason }: { memberId?: number; exitReason?: number }): void {
@@ -286,14 +288,9 @@ export class CopyTeamMatchCom extends Component {
     showRedPoint(this.nodeApply, playerData.teamData.getApply(TeamCopy).length > 0);
   };
 
-  onCopyTeamMatchStatus = (): void => {
-    this.startTime = this.isMatching ? getSecond() : 0;
-    this.updateInfo();
-  };
-
   /** How long the search takes. */
   updateTime(): void {
-    const waited = formatMinute(Math.max(0, getSecond() - this.startTime));
+    const waited = formatMinute(Math.max(0, getSecond() - playerData.copyData.copyTeamMatchStart));
     this.txtBtnMatch.text = this.isMatching ? waited : '匹配队友';
   }
 

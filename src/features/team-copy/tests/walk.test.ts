@@ -18,6 +18,7 @@ import { sysData } from '#state/sys-data';
 import { getServerOpenDay } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { ageArea } from '#tests/play/unlock';
 
 const { TeamCopy } = CommonTeamType;
 const { CopyTypeTeam } = CopyType;
@@ -183,6 +184,32 @@ test('when the leader leaves, the fight ends for all and costs nothing; one alon
   await play.until(() => !!fight(), 'he begins alone');
   await play.tap('退出', 1);
   expect([fight(), play.player.items[TICKET], screen().isInWar]).toEqual([undefined, 5, false]);
+});
+
+test('the level of a team comes into sight, and a search for members counts on while he looks elsewhere', async () => {
+  const play = await openScreen();
+  play.player.info.copyLevel = { [CopyTypeTeam]: 12 };
+  ageArea(play.player, 30);
+  await play.reload();
+  const open = async () => {
+    sysData.sysFuncOpen.goHome(Functions.TEAM_COPY);
+    await play.until(() => play.views().includes('copyTeamView'), 'the screen is open');
+    await play.run(1);
+  };
+  await open();
+  const place = () => screen().comMatch.levels.svLevel.offset.x;
+  const own = place();
+  await joinBob(play);
+  await play.run(0.5);
+  expect([place(), own > 0]).toEqual([0, true]);
+  await play.tap('copyTeamView/退出队伍', 1);
+  expect(place()).toBe(own);
+
+  await play.tap('copyTeamView/创建队伍', 0.5);
+  await play.tap('copyTeamView/匹配队友', 2);
+  screen().close();
+  await open();
+  expect(screen().comMatch.txtBtnMatch.text).toMatch(/^00:0[2-6]$/);
 });
 
 test('one alone fetches his free tickets, and sweeps what he has cleared', async () => {

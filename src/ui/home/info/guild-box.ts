@@ -19,8 +19,13 @@ function statusOf(info: object): BoxStatus {
 }
 
 /** Seconds until the next look; nothing without a guild or an answer. */
-export async function askForGuildBox(tell: (info: object, isOn: boolean) => void): Promise<number | null> {
-  if (!playerData.guild?.isguild.guildId) return null;
+export async function askForGuildBox(
+  tell: (info: object | null, isOn: boolean) => void,
+): Promise<number | null> {
+  if (!playerData.guild?.isguild.guildId) {
+    tell(null, false);
+    return null;
+  }
   const info = await gameApi.ask(GameRoute.area_guildBaseHandler_guildBoxInfo, {});
   if (!info) return null;
   const { status, time = 0 } = statusOf(info);

@@ -5,6 +5,7 @@ import { sysData } from '#state/sys-data';
 import { getLocalStorage } from '#state/utils';
 import type { GuideOverlay } from '../../views/slots';
 import { viewManage } from '../../views/view-manage';
+import { callOut } from '../side/entry-rail';
 import { EquipScreen } from '../slots';
 import type { HomeInfo } from './home-info';
 
@@ -94,6 +95,7 @@ export function showWeakGuide(home: HomeInfo, { guide, gobuttonListid }: WeakGui
   if (guide === 10) playerData.guideSummonType = PET_POOL;
   const target = targets[guide]?.(home);
   if (!overlay || !target) return;
+  callOut(target);
   overlay.clickCB = () => overlay.close();
   overlay.setTargetNode(target, null, false);
   overlay.openGuide();

@@ -45,6 +45,8 @@ export class EntryRail extends Component {
   openBtn = ref(Node);
   hideBtn = ref(Node);
   #outside: ReadonlySet<Node> = new Set();
+  /** What a guide points at, until the screen has been covered. */
+  #called: Node | null = null;
   #isStale = true;
   #isPlacing = false;
   #hasArrived = false;
@@ -103,11 +105,19 @@ export class EntryRail extends Component {
     this.#patience = PATIENCE;
   }
 
+  /** From the drawer, which closes by itself. */
+  callOut(entry: Node): void {
+    if (entry.parent !== this.extension) return;
+    this.#called = entry;
+    this.#place();
+  }
+
   /** The button tells of what waits behind it. */
   updateExEnterRedPoint = (): void => {
     const isRed = this.extension.children.some(entry => entry.active && hasEntryDot(entry));
     showEntryDot(this.openBtn, isRed);
     if (!this.#canChange) return;
+    if (this.#hasArrived) this.#called = null;
     this.#outside = new Set();
     this.#isStale = true;
   };
@@ -156,6 +166,7 @@ export class EntryRail extends Component {
   /** The first of them show. */
   #foremost(entries: readonly Node[]): Node[] {
     const place = (entry: Node): number => {
+      if (entry === this.#called) return -1;
       if (entry.priority < 0 || !this.newsFirst) return 0;
       if (this.#outside.has(entry)) return 1;
       return hasEntryDot(entry) ? 2 : 3;
@@ -190,6 +201,11 @@ export class EntryRail extends Component {
 
 const giveRoom = (entry: Node, height: number): void =>
   entry.getComponentInChildren(EntryNote)?.giveRoom(Math.max(0, height - CELL.height));
+
+/** Whoever is led to an entry finds it on the screen. */
+export function callOut(entry: Node | null): void {
+  if (entry) for (let at = entry.parent; at; at = at.parent) at.getComponent(EntryRail)?.callOut(entry);
+}
 
 /** The fixed entries. The list of running activities takes its place and adds theirs. */
 export class SideList extends EntryRail {

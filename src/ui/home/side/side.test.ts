@@ -14,6 +14,7 @@ import { getSecond } from '#state/utils';
 import { type HomeStage, startHomeStage } from '#tests/home-stage';
 import { SysSetItem } from '../../views/settings/sys-set-item';
 import { hasEntryDot, showEntryDot } from './entry-dot';
+import { callOut } from './entry-rail';
 
 const HOUR = 3600;
 const DAY = 24 * HOUR;
@@ -204,6 +205,11 @@ it('what has news comes out of the drawer while another screen lies over this on
   showEntryDot(waiting, true);
   await play.run(1);
   expect(waiting.parent).toBe(extension);
+  // Whoever is led to an entry finds it.
+  const called = extension.children.find(entry => entry !== waiting)!;
+  callOut(called);
+  await play.run(1);
+  expect([called.parent, called.activeInScene]).toEqual([first, true]);
   view.node.opacity = 0;
   for (const entry of entries) showEntryDot(entry, entry === waiting);
   await play.run(1);

@@ -68,8 +68,10 @@ export class Strikes {
     const { battle } = this;
     battle.upkeep.setRoleUseSkill(false);
     viewManage.showTips('圣光石消耗完了');
-    battle.scheduleOnce(() => battle.pause.whenFree(this.#leaveWithoutBoxes), FAREWELL);
+    battle.scheduleOnce(this.#sayFarewell, FAREWELL);
   }
+
+  #sayFarewell = (): void => this.battle.pause.whenFree(this.#leaveWithoutBoxes);
 
   /** Unless there are some again. */
   #leaveWithoutBoxes = (): void => {
