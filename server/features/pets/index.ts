@@ -96,7 +96,7 @@ function starUp(player: Player, next: number) {
   // The rows of the last stars lead to 0.
   const row =
     tables.companionStarLvRef.find(({ upId }) => next > 0 && upId === next) ?? refuse('no such star');
-  const calcCost = pay(player, [row.companion, 1], ...row.consume);
+  const calcCost = pay(player, [row.companion, 1], ...(row.consume ?? []));
   return { calcCost, reward: give(player, next, 1) };
 }
 

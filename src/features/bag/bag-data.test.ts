@@ -67,12 +67,16 @@ test('pieces of their own go to the features that keep them', () => {
   expect([playerData.bag.getAmount(18), heard]).toEqual([0, []]);
 });
 
-test('new skills are activated together and once, fragments are told of once', () => {
+test('skills are activated together, copies as well, fragments are told of once', () => {
   vi.spyOn(sysData.sysFuncOpen, 'IsOpenFunction').mockReturnValue(true);
   kinds[12] = ItemType.ItemTypeSkill;
   void playerData.bag.resultData([change(11, 1), change(12, 1), change(47, 1), change(47, 1, 2)]);
+  const ACTIVE = 'connector.skillNewHandler.active';
+  expect(routes()).toEqual([ACTIVE]);
   void playerData.bag.resultData([change(11, 1, 2)]);
-  expect(routes()).toEqual(['connector.skillNewHandler.active']);
+  // What that has cost.
+  void playerData.bag.resultData([change(11, -2, 0)]);
+  expect(routes()).toEqual([ACTIVE, ACTIVE]);
   expect(heard.filter(name => name === 'skill')).toEqual(['skill']);
 });
 

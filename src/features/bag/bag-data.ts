@@ -32,8 +32,6 @@ export class BagData {
   bagdata: Record<number, number> = {};
   /** A `Mark` by item id. */
   bagNewItem: Record<number, number> = {};
-  /** Skills and collections that have had their effect. */
-  readonly idlist: number[] = [];
   /** The last piece of equipment that came out of an item. */
   equipVo: EquipRecord | null = null;
   /** Chosen in another view for the wardrobe, which sets it back to 0. */
@@ -103,7 +101,8 @@ export class BagData {
       else this.setPopNum(itemId, change.newAmount ?? 0);
       if (row && itemId !== ItemIdExp) {
         if (needsConversion(row)) special.push(itemId);
-        if (this.#isFirst(row) && row.type === ItemType.ItemTypeSkill) skills.push(itemId);
+        // The first one becomes the skill, further ones become pieces.
+        if (amount > 0 && row.type === ItemType.ItemTypeSkill) skills.push(itemId);
         if (row.type === ItemType.ItemTypeSkillPiece) hasFragments = true;
       }
       if (amount > 0 && change === changes?.at(-1)) overallEventTarget.emit('BagItemChangeUpdateRed');
@@ -235,14 +234,6 @@ export class BagData {
     const { role } = playerData;
     if (newAmountEx > (role._roleData.level ?? 0)) role.setLv(newAmountEx);
     else overallEventTarget.emit('BagItemChange', { id: ItemIdExp, num: newAmount });
-  }
-
-  /** Each skill and each collection counts once. */
-  #isFirst({ id, type }: ItemRow): boolean {
-    const isCounted = type === ItemType.ItemTypeSkill || type === ItemType.ItemTypeCollection;
-    if (!isCounted || this.idlist.includes(id)) return false;
-    this.idlist.push(id);
-    return true;
   }
 }
 

@@ -17,6 +17,7 @@ import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { getTimeTxt, putLast, showCommonReward } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { moneyText } from '#ui/common/shop/shop-rules';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
@@ -48,7 +49,7 @@ export class DailyDealItem extends Component {
     this.red.active = isFree(row);
     showPrice(row, this.priceTxt, this.dy_icon);
     const price = sysData.sysShop.findById(row.amount)?.price;
-    this.oldPriceTxt.text = price ? `原价￥${price * WORTH}` : '';
+    this.oldPriceTxt.text = price ? `原价${moneyText(price * WORTH)}` : '';
   }
 
   onBuyClickCB(): unknown {

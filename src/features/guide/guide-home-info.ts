@@ -234,9 +234,13 @@ export class GuideHomeInfo extends HomeGuide {
     if (!isOpen(Functions.SOUL_SPRITES) || stepOf(GuideType.SoulGame) !== 0) return false;
     const { extendcontent } = this.#info ?? {};
     for (const node of [extendcontent, this.homeView?.subscribeNode]) if (node) node.active = false;
-    return pointAt(this.#soulNode, {
-      tapped: () => this.scheduleOnce(() => this.setData(GuideType.SoulGame, 1)),
-    });
+    const tapped = () => {
+      this.homeView?.initSubscribe();
+      this.scheduleOnce(() => this.setData(GuideType.SoulGame, 1));
+    };
+    if (pointAt(this.#soulNode, { tapped })) return true;
+    this.homeView?.initSubscribe();
+    return false;
   }
 
   /** The player has found the way by himself. */

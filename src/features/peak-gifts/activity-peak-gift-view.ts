@@ -12,6 +12,7 @@ import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { getSecond, putLast } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { moneyText } from '#ui/common/shop/shop-rules';
 import { roleData } from '#ui/home/role-data';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
@@ -48,7 +49,7 @@ export class ActivityPeakGiftItem extends Component {
     const status = statusOf(this.#row);
     this.selledNode.active = status === BOUGHT;
     this.buyBtnNode.active = status === 0;
-    if (status === 0) this.priceTxt.text = `￥${sysData.sysShop.findById(this.#row.amount)?.price}`;
+    if (status === 0) this.priceTxt.text = moneyText(sysData.sysShop.findById(this.#row.amount)?.price);
   }
 
   onBuyClickCB(): void {

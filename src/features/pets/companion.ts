@@ -64,8 +64,8 @@ export class Companion extends PetPage {
   /** The pet that waits for a position, 0 for none. */
   changeid = 0;
   xScrollView: XScrollView | null = null;
-  /** Pets that the player has seen in the list; empty before he has. */
-  _redPointPetList: number[] = [];
+  /** Pets that are not new; the others stay so until the player leaves the page. */
+  _redPointPetList: number[] | null = null;
 
   override onLoad(): void {
     const on = overallEventTarget.onFor(this);
@@ -78,6 +78,10 @@ export class Companion extends PetPage {
     // The fight under the view may bring some.
     on('BagItemChange', ({ id }) => sysData.sysPet.findById(id) && this.scheduleOnce(this.#petsChanged));
     on('SkillOrPetUpdate', () => this.init());
+  }
+
+  override onDisable(): void {
+    this._redPointPetList = null;
   }
 
   override onDestroy(): void {
@@ -117,6 +121,8 @@ export class Companion extends PetPage {
 
   flushPetScrollView(): void {
     const pets = sysData.sysPet.getSortPetList();
+    const { petdata } = playerData.pet;
+    this._redPointPetList ??= pets.flatMap(({ id }) => (petdata.rpList.includes(id) ? [] : [id]));
     this.xScrollView?.showRows(pets, this.petitem, PetListRow, (row, pet, index) =>
       row.init(pet, index, this),
     );
@@ -144,16 +150,12 @@ export class Companion extends PetPage {
   // New pets
 
   isNew(petId: number): boolean {
-    const seen = this._redPointPetList;
-    return seen.length > 0 ? !seen.includes(petId) : playerData.pet.petdata.rpList.includes(petId);
+    return this._redPointPetList?.includes(petId) === false;
   }
 
   async #markSeen(): Promise<void> {
     await gameApi.petApi.onCompanionRedPoint(0);
-    const { petdata } = playerData.pet;
-    const listed = sysData.sysPet.getSortPetList().map(({ id }) => id);
-    this._redPointPetList = [...new Set([...petdata.rpList, ...listed])];
-    petdata.rpList = [];
+    playerData.pet.petdata.rpList = [];
   }
 
   // Buttons

@@ -1,23 +1,31 @@
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { confirmByTips } from '#ui/widgets/confirm';
+import type { PetSchemeEntry } from './pet-data';
 import type { PetRow } from './rows';
 
 /** Another pet of the type is deployed already. */
 const SAME_TYPE = 100_003;
+
+/** The last of its kind stands in a line-up. */
+const LAST_ONE = 501;
 
 /** Positions that the server has yet to give, by pet. */
 const awaited = new Map<number, number>();
 // What a login leaves without an answer is no longer awaited.
 onRestart(() => awaited.clear());
 
-/** Puts a pet into a position of the line-up in use. One that stands elsewhere changes places. */
-export async function deployPet(id: number, iPos: number): Promise<boolean> {
+/** Puts a pet into a position of a line-up, usually the one in use. One that stands elsewhere there changes places. */
+export async function deployPet(
+  id: number,
+  iPos: number,
+  iSId = playerData.pet.petdata.iCurScheme,
+): Promise<boolean> {
   const { pet } = playerData;
-  const iSId = pet.petdata.iCurScheme;
   awaited.set(id, iPos);
   const { code, msg } = await gameApi.petApi.setPetId(id, iPos, iSId);
   awaited.delete(id);
@@ -25,7 +33,7 @@ export async function deployPet(id: number, iPos: number): Promise<boolean> {
     CCError('上阵失败', msg);
     return false;
   }
-  const before = pet.getPetUsedType(id);
+  const before = pet.getSchemeById(iSId).find(entry => entry.id === id)?.iPos ?? 0;
   const displaced = pet.getSchemeInfo(iSId, iPos).id;
   const left = before > 0 && before !== iPos ? [{ iPos: before, id: displaced, iSId }] : [];
   pet.usedPet([{ iPos, id, iSId }, ...left]);
@@ -61,6 +69,23 @@ export function deployFirst({ id, name }: PetRow, full: () => void, done: () => 
   const same = pet.getUsedTypeById({ iPos, id, iSId: pet.petdata.iCurScheme });
   if (same) confirmByTips(SAME_TYPE, deploy, { values: [name, same] });
   else deploy();
+}
+
+/** What has become of a pet stands where that stood. */
+export async function takePlaces(id: number, places: readonly PetSchemeEntry[]): Promise<void> {
+  const isThere = (lineUp: number) => playerData.pet.getSchemeById(lineUp).some(entry => entry.id === id);
+  const free = places.filter(({ iSId }) => !isThere(iSId));
+  await Promise.all(free.map(({ iPos, iSId }) => deployPet(id, iPos, iSId)));
+}
+
+/** Asks first if that uses up the last one of a pet that stands in a line-up. */
+export function usePets(cost: readonly ItemPair[], use: () => Promise<void>): Promise<void> | undefined {
+  const { bag, pet } = playerData;
+  const lost = cost.filter(([id, amount]) => pet.placesOf(id).length > 0 && bag.getAmount(id) <= amount);
+  if (lost.length === 0) return use();
+  const names = lost.map(([id]) => sysData.sysPet.findById(id)?.name);
+  confirmByTips(LAST_ONE, () => void use(), { values: [names.join('、')] });
+  return undefined;
 }
 
 /**

@@ -49,5 +49,5 @@ function hasBase({ id }: PetRow): boolean {
   const { sysPet } = sysData;
   const row = sysPet.getPetUpgradeStarInfo(0, id);
   const before = sysPet.getPetUpgradeStarInfoById((row?.id ?? 0) - 1);
-  return playerData.pet.getPetLv(before?.consume[0]?.[0] ?? 0) >= 0;
+  return playerData.pet.getPetLv(before?.consume?.[0]?.[0] ?? 0) >= 0;
 }

@@ -91,6 +91,11 @@ export class PetData {
     return { iPos: position, id: entry?.id ?? 0, iSId: schemeId };
   }
 
+  /** In all line-ups. */
+  placesOf(petId: number): PetSchemeEntry[] {
+    return this.petdata.schemes.filter(({ id }) => id > 0 && id === petId);
+  }
+
   getSchemeName(schemeId: number): string {
     return this.petdata.schemeNames[schemeId] || `阵容${schemeId}`;
   }

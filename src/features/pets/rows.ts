@@ -31,8 +31,8 @@ export interface PetStarRow {
   lv: number;
   /** The pet that it becomes with the next star; 0 for none. */
   upId: number;
-  /** What that costs. */
-  consume: ItemPair[];
+  /** What that costs; the last star has none. */
+  consume?: ItemPair[];
   /** Its own skill first, then one for each star. */
   effect: [skillId: number, level: number][];
   injuryCoefficient: Pair;

@@ -205,7 +205,7 @@ export class SysPet {
     const row = this.#stars.get(petId);
     if (!row?.upId || row.lv >= this.petMaxStarLv || playerData.bag.getAmount(petId) === 0) return false;
     // The pet itself is not its own price.
-    return row.consume.every(
+    return (row.consume ?? []).every(
       ([itemId, count]) => playerData.bag.getAmount(itemId) - Number(itemId === petId) >= count,
     );
   }

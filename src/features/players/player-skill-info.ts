@@ -28,8 +28,10 @@ export class PlayerSkillInfo extends ViewObject {
 
   initView(entries: readonly ShowEntry[]): void {
     const known = entries.filter(({ id = 0 }) => sysData.sysSkill.findById(id));
-    this.list.showRows(known, SkillCardItem, (card, { id = 0, value = 1, valueEx = 1 }) =>
-      card.init(sysData.sysSkill.findById(id)!, [id], value, valueEx),
-    );
+    this.list.showRows(known, SkillCardItem, (card, { id = 0, value = 1, valueEx = 1 }) => {
+      card.init(sysData.sysSkill.findById(id)!, [id], value, valueEx);
+      card.callback = (row, ids) =>
+        this.viewManage.open(DRD.viewObject.skillDetails, view => view.init(row, ids, value, valueEx));
+    });
   }
 }

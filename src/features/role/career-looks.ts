@@ -27,8 +27,13 @@ export class CareerLooks {
   requestEvolve(career: number, keepsLooks: boolean): void {
     const row = sysData.sysHero.findByIdList(career);
     const worn = this.#role.equipSkinSet ?? {};
-    const kept = (type: SkinType) =>
-      keepsLooks && this.checkSkinRoleSupport(row?.aspectSeries ?? 0, type) ? (worn[type] ?? 0) : 0;
+    const kept = (type: SkinType) => {
+      const look = worn[type] ?? 0;
+      // What came with the last career alone goes with it.
+      const isAvailable = this.#looks.getIsUnlock(type, look) || this.#looks.isLockByType(type, look);
+      const fits = isAvailable && this.checkSkinRoleSupport(row?.aspectSeries ?? 0, type);
+      return keepsLooks && fits ? look : 0;
+    };
     const family = row?.roleCareerRfid ?? 0;
     const same = (type: SkinType) => {
       const look = keepsLooks ? sysData.sysSet.getDressSumById(worn[type] ?? 0) : undefined;

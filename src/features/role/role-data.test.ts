@@ -152,6 +152,8 @@ test('for a new career the hero keeps what suits it too', () => {
     const { weapon, cloth, role: stageLook } = SkinType;
     return [weapon, cloth, stageLook].map(type => role._roleData.equipSkinSet![type]);
   };
+  expect(worn(2, true), 'a weapon that came with his last career').toEqual([0, 0, 2]);
+  role.unlockSkin(SkinType.weapon, 5);
   expect([worn(2, true), worn(3, true), worn(2, false)]).toEqual([
     [5, 0, 2],
     [0, 0, 3],

@@ -2,6 +2,7 @@ import type { PlayerInfo } from '#messages/records/player-info';
 import { CCError } from '#startup/cc-log';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type Lent, lend } from '#state/parts';
+import { sysData } from '#state/sys-data';
 import { decoded } from '#state/utils';
 import { CareerLooks } from './career-looks';
 import { levelState } from './level-up/title-cap';
@@ -61,9 +62,10 @@ export class RoleData {
     Object.assign(role, playerInfo);
     Object.assign(this.equipSkin, decoded(playerInfo.equipSkin, {}));
     if (role.level !== level) overallEventTarget.emit('LevelUp');
-    for (const event of ['BoxUpgrades', 'TaskUpdate', 'RED_TITLE_CHANGE'] as const) {
+    for (const event of ['BoxUpgrades', 'BoxSkinSetChange', 'TaskUpdate', 'RED_TITLE_CHANGE'] as const) {
       overallEventTarget.emit(event);
     }
+    sysData.sysSet.updateSkinTime();
   }
 
   setLv(level: number): void {

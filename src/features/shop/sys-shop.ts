@@ -29,6 +29,9 @@ declare module '#state/sys-data' {
   }
 }
 
+/** A share as players read it: "0.05%". */
+export const shareText = (share: number): string => `${Number((share * 100).toFixed(4))}%`;
+
 /** The free goods of each day in the shop of limited time. */
 const DAILY_GOODS = 16_001;
 

@@ -20,6 +20,7 @@ import { sysData } from '#state/sys-data';
 import { getActivityOpenDay1, getSecond, getTimeTxt } from '#state/utils';
 import { askToClose } from '#ui/activities/activity-page';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
+import { moneyText } from '#ui/common/shop/shop-rules';
 import { countToZero } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
@@ -145,7 +146,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     tellRed(RedPointType.activity);
     this.buyTips.text = `第${row.day}天可购买`;
     PropItem.showItems(this.skillGiftRewardContent, row.rewards);
-    this.price.text = `￥${sysData.sysShop.findById(row.rechargeId)?.price ?? ''}`;
+    this.price.text = moneyText(sysData.sysShop.findById(row.rechargeId)?.price);
     this.buyBtn.active = !this.#isBought(row);
     this.soldOut.active = this.#isBought(row);
   }

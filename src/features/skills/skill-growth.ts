@@ -143,7 +143,7 @@ export class SkillGrowth extends SkillTables {
 
   /** All that stars bring beside damage. */
   getSkillActivedStarEffectList(id: number, _star: number): SkillStarRow[] {
-    return this.#listed(id);
+    return this.#listed(id).filter(({ txt }) => txt);
   }
 
   getAllTypeShowStarList(id: number): SkillStarRow[] {

@@ -129,7 +129,10 @@ export class SysSkill extends SkillGrowth {
     return this.isOwnCareer(row) || this.#activeOf(playerData.getRoleId()).includes(row);
   }
 
-  /** What the player has for the next step: to learn the skill, to raise it or, at its last level, to make a new one of copies. */
+  /**
+   * What the player has for the next step: to learn the skill, to raise it or, at its last level, to make a new one of
+   * copies. It needs 0 where only a star leads on.
+   */
   nextStep(row: SkillRow): { held: number; need: number } {
     const { bag, skill } = playerData;
     const [level, star] = [skill.getSkillLV(row.Id), skill.getSkillStar(row.Id)];
@@ -138,7 +141,7 @@ export class SysSkill extends SkillGrowth {
       return { held: bag.getAmount(piece), need };
     }
     if (this.getMaxSkillLv(row.Id, level, star)) {
-      return { held: bag.getAmount(row.item ?? 0), need: this.craftnum };
+      return { held: bag.getAmount(row.item ?? 0), need: this.isMaterial(row) ? this.craftnum : 0 };
     }
     const need = this.findByIdSkilllV(row.Id, level, star)?.consume ?? 0;
     return { held: bag.getAmount(ItemIdStatic.ItemIdSkillLvExp), need };
@@ -186,6 +189,20 @@ export class SysSkill extends SkillGrowth {
         return isFull && this.canMake(row) && bag.getAmount(row.item ?? 0) >= this.craftnum;
       })
       .map(({ Id }) => Id);
+  }
+
+  /** A skill at the last level of its star can make others. Before its last star new copies become pieces. */
+  isMaterial(row: SkillRow): boolean {
+    const star = this.shownStar(row.Id, starOf(row));
+    const getsCopies = star >= this.getSkillMaxStar(row.Id) || playerData.bag.getAmount(row.item ?? 0) > 0;
+    return getsCopies && this.canMake(row);
+  }
+
+  /** Why a skill at the last level of its star can't be raised. */
+  levelCapText(id: number, star: number): string {
+    const shown = this.shownStar(id, star);
+    if (shown >= this.getSkillMaxStar(id)) return '已满级';
+    return `升星提升等级上限至${this.getSkillStarById(id, shown + 1)?.Maxlevel}级`;
   }
 
   /** Of copies of the best one nothing new comes. */

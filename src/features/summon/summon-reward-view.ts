@@ -45,7 +45,7 @@ export class SummonRewardView extends RewardView {
       .filter(({ itemId }) => itemId !== score)
       .sort((a, b) => qualityOf(b) - qualityOf(a));
     super.setData(cards, flag, title, flag2);
-    this.setDesc(points > 0 ? `召唤积分+${points}` : '');
+    this.setDesc(points > 0 ? `${sysData.sysItem.getItemCfg(score)?.name}+${points}` : '');
     const left = pool ? playerData.summonData.adsLeft(pool) : 0;
     this.adSummon.text = `${left}/${pool?.ad ?? 0}`;
     this.adBtn.active = isAd && left > 0;

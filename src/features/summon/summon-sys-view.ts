@@ -43,6 +43,9 @@ export const DRAW_AD = 0;
 /** In the device store: "1" for players who want all cards to lie open at once. */
 const SKIPS_CARDS = 'summon_skips_cards';
 
+/** Others list what has been won. */
+const dealsCards = ({ isSpecial }: PoolRow) => isSpecial === 1;
+
 /** One pool of summons: what may be won there, and the ways to draw. Which pool, its host says. */
 export class SummonSysView extends Component {
   cost1Item = ref(QuantityItem);
@@ -118,6 +121,7 @@ export class SummonSysView extends Component {
     this.greatName.color = (qualities[quality - 1] ?? qualities[0]).light;
     this.refreshSummonCostInfo();
     this.jumpAnimaToggle.checked = this.jumpAnima;
+    this.jumpAnimaToggle.node.active = dealsCards(pool);
     this.adSummon.text = `${summonData.adsLeft(pool)}/${pool.ad}`;
     this.adBtn.active = summonData.adsLeft(pool) > 0;
     this.refreshWishInfo();
@@ -240,7 +244,7 @@ export class SummonSysView extends Component {
     code: SummonDrawCode,
   ): void {
     const isAd = code === SummonDrawCode.ad;
-    if (pool.isSpecial === 1 && times !== HUNDRED) {
+    if (dealsCards(pool) && times !== HUNDRED) {
       this.#openCards(pool, times, reply, false, isAd);
       return;
     }

@@ -80,7 +80,8 @@ export class WishArea extends Component {
       cell.init(this, i, wishes[i], open.includes(id), isRed),
     );
     const locked = slots.find(id => !open.includes(id));
-    this.wishLockTips.text = locked ? (sysData.sysSummon.getWish(locked)?.desc ?? '') : '点击更换心愿';
+    const hint = wishes.some(Boolean) ? '点击更换心愿' : '';
+    this.wishLockTips.text = locked ? (sysData.sysSummon.getWish(locked)?.desc ?? '') : hint;
   }
 
   #describe({ wishArea = [] }: PoolRow, wish: DisplayItem | undefined): void {

@@ -7,6 +7,7 @@ import { tellActivityRed } from '#state/dots';
 import { sysData } from '#state/sys-data';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { viewManage } from '#ui/views/view-manage';
+import { noteAnswer } from './answered';
 
 /** Leads to a survey, which the platform shows. */
 export class QuestionnaireView extends ActivityViewObject {
@@ -18,11 +19,15 @@ export class QuestionnaireView extends ActivityViewObject {
   }
 
   onclickSurvey(): Promise<void> {
+    const survey = groupOf(this._activityId);
     return new Promise(done => {
-      cvSdk.toServey({ survey_id: groupOf(this._activityId) }, ({ code, msg }) => {
+      cvSdk.toServey({ survey_id: survey }, ({ code, msg }) => {
         if (msg) viewManage.showTips(msg);
         // Once is enough: without its dot the button goes.
-        if (code === HttpCode.OK) tellActivityRed(this._activityId, false);
+        if (code === HttpCode.OK) {
+          noteAnswer(survey);
+          tellActivityRed(this._activityId, false);
+        }
         done();
       });
     });

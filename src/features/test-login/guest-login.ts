@@ -1,11 +1,13 @@
 import { application } from '#engine/application';
 import { storage } from '#engine/storage';
 import { host } from '#host/current';
+import { settings } from '#settings';
 import { after } from '#startup/connection/timers';
 import { cvSdk, pe_sdkStatus, SERVER_DOMAIN } from '#startup/platform/cv-sdk';
 import type { TestLogin } from '#startup/platform/h5-api';
 import { lasting } from '#startup/sdk/store';
 import { HttpCode } from '#startup/web-server/enums';
+import { USUAL_CHOICE } from './login-view';
 import { openTestLogin } from './open-test-login';
 
 type LogIn = Parameters<TestLogin['setCallback']>[0];
@@ -25,7 +27,8 @@ const NO_VERDICT: readonly number[] = [HttpCode.Not_Found, HttpCode.ERROR];
  */
 export async function openGuestLogin(): Promise<TestLogin | Error> {
   const server = host.page?.server;
-  if (!server || 'login' in (host.life.launch().query ?? {})) return openTestLogin();
+  const isElsewhere = settings.testLoginAddresses[USUAL_CHOICE] !== '';
+  if (!server || isElsewhere || 'login' in (host.life.launch().query ?? {})) return openTestLogin();
   SERVER_DOMAIN.dev = `${server}/`;
   cvSdk.setStatus(pe_sdkStatus.dev);
   return new GuestLogin();

@@ -9,7 +9,7 @@ import { cvSdk, pe_sdkStatus, SERVER_DOMAIN } from '#startup/platform/cv-sdk';
 import type { TestLogin } from '#startup/platform/h5-api';
 import { TipsLabel } from '#ui/tips/tips-label';
 
-const USUAL_CHOICE = 5;
+export const USUAL_CHOICE = 5;
 
 /** Lets a player without the maker's platform in, and chooses the web server. */
 export class LoginView extends Component implements TestLogin {

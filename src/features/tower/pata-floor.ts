@@ -7,7 +7,7 @@ import type { CopyLevelRow } from '#features/copies/rows';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
-import { PlayerData } from '#state/player-data';
+import { PlayerData, playerData } from '#state/player-data';
 import { loadUIRole, scoreText, setNodeGray } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
 import { Stone } from '#ui/kit/stone';
@@ -60,6 +60,7 @@ export class PataFloor extends Component {
   }
 
   onclickPlayer(): void {
-    if (this.show?.id) gameApi.setApi.getPlayerDetailInfo(this.show.id, this.show.serverId ?? 0);
+    const { id, serverId = 0 } = this.show ?? {};
+    if (id && id !== playerData.getPlayerId()) gameApi.setApi.getPlayerDetailInfo(id, serverId);
   }
 }

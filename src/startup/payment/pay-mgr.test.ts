@@ -239,6 +239,9 @@ describe('purchases at the same time', () => {
     collect(payMgr, shop, 2);
     collect(payMgr, shop, 2);
     expect([first.length, second.length]).toEqual([0, 1]);
+    // The host was wrong, and the first one is delivered after all.
+    collect(payMgr, shop, 1);
+    expect(first).toEqual([1]);
   });
 
   test('orders of another game server with the same number are other orders', async () => {

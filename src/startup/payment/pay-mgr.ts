@@ -46,7 +46,7 @@ interface Purchase extends Goods {
  * and each order's callback waits for that.
  */
 export class PayMgr {
-  /** The latest of each offer. */
+  /** Also those that seem to have failed: hosts are sometimes wrong about that. */
   #purchases: Purchase[] = [];
 
   pay(request: PurchaseRequest, callback: (delivery: Delivery) => void): void {
@@ -102,14 +102,14 @@ export class PayMgr {
     );
   }
 
-  #forget(purchase: Purchase | undefined): void {
+  #forget(purchase: Purchase): void {
     this.#purchases = this.#purchases.filter(each => each !== purchase);
   }
 
   #order(request: PurchaseRequest, done: Purchase['done']): void {
     const body = bodyOf(request);
-    const before = this.#purchasesOf(body).find(({ typeIdEx }) => typeIdEx === body.typeIdEx);
-    if (before && isUnderWay(before)) {
+    const before = this.#purchasesOf(body).find(each => each.typeIdEx === body.typeIdEx && isUnderWay(each));
+    if (before) {
       before.done = done;
       cvSdk.showTips('正在支付，请稍候');
       return;
@@ -127,12 +127,10 @@ export class PayMgr {
         this.#payOrder(request, purchase, reply.data);
         return;
       }
-      purchase.isOpen = false;
+      this.#forget(purchase);
       CCError('rechargeCreate:', reply.code, reply.msg);
     };
     gameApi.request(GameRoute.connector_shopHandler_rechargeCreate, body, take, true);
-    // One that seems to have failed has waited until now: hosts are sometimes wrong about that.
-    this.#forget(before);
     this.#purchases.push(purchase);
   }
 

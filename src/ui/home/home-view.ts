@@ -240,7 +240,10 @@ export class HomeView extends ViewObject {
     // The player has it for good.
     if (!endDtSec) return;
     const done = () => overallEventTarget.emit('SkinSetChange');
-    const finish = () => playerData.role?.skinExpired?.(type, id, done);
+    const finish = () => {
+      // He may have bought it meanwhile.
+      if (playerData.role?.getSkinTime(id) === endDtSec) playerData.role.skinExpired(type, id, done);
+    };
     timers?.addTask({ taskId, getTriggerTime: () => endDtSec, finish });
   };
 

@@ -210,4 +210,7 @@ test('a survey has its button until it is answered', async () => {
   await play.tap('questionnaireView/填写问卷', 0.5);
   expect(play.find('填写成功'), 'the platform says so').toBeDefined();
   expect(isThere()).toBe(false);
+  await play.reload();
+  await play.run(3);
+  expect(isThere(), 'nor after the next login').toBe(false);
 });

@@ -1,5 +1,6 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { EquipRecord } from '#messages/records/equipment';
 import { cvSdk } from '#startup/platform/cv-sdk';
@@ -8,12 +9,13 @@ import { DRD } from '#state/drd';
 import type { EventPayloads, RedPointNotice } from '#state/event-payloads';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { AttrNames } from '#state/public-def/attributes';
 import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemIdStatic, ItemType } from '#state/public-def/items';
 import { SkinType } from '#state/public-def/looks';
 import { BoxUpgradeRed, RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
-import { loadUIRole, setSprite, showDot, showPropSourceView, showRedPoint } from '#state/utils';
+import { loadUIRole, revealNum, setSprite, showDot, showPropSourceView, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { AutoRun } from '../auto/auto-run';
@@ -38,6 +40,8 @@ export class EquipView extends BoxOpening {
   /** A place for each part. */
   pos = refs(EquipItem);
   hero = ref(Node);
+  /** What he is worth: attack, life and defence. */
+  stats = refs(Label);
   /** All ways to the neighbouring features. */
   entrances = refs(Entrance);
   /** Those that don't stand around the hero, the panel in which they lie, and its button. */
@@ -69,6 +73,7 @@ export class EquipView extends BoxOpening {
     on('BoxSkinSetChange', this.showBoxLook);
     on('unlockBox', this.setAutoRed);
     on('EquipUpgradeLvChange', this.initEquip);
+    on('AttrChange', this.initStats);
   }
 
   override start(): void {
@@ -89,6 +94,7 @@ export class EquipView extends BoxOpening {
     this.showBoxLook();
     this.initEquip();
     this.showHero();
+    this.initStats();
     this.updateFuncIcon();
   }
 
@@ -197,6 +203,12 @@ export class EquipView extends BoxOpening {
   showHero = (): void => {
     const { roleType = 0, equipSkinSet } = playerData.role._roleData;
     void loadUIRole(playerData.getNewModel(roleType, equipSkinSet), this.hero);
+  };
+
+  initStats = (): void => {
+    const attr = playerData.getAttr();
+    for (const [i, name] of (['fin_atk', 'fin_hp', 'fin_def'] as const).entries())
+      this.stats[i]!.text = revealNum(AttrNames[name], attr[name] ?? 0);
   };
 
   // Boxes

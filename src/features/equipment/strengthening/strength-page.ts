@@ -128,7 +128,7 @@ export class StrengthPage extends Component {
     if (this.protect_id === 0) return;
     this.protection.show(this.protect_id);
     this.composeButton.active = protectionBelow(this.protect_id) !== undefined;
-    showRedPoint(this.composeButton, !this.protection.isCovered && this.#composable > 0);
+    showRedPoint(this.composeButton, !this.protection.isCovered && this.#canCompose);
   }
 
   onClickCheck(_event: unknown, which: string): void {
@@ -212,21 +212,21 @@ export class StrengthPage extends Component {
 
   // Protections of a higher tier are made of lower ones
 
-  /** How many of the protection in force could be made. */
-  get #composable(): number {
+  /** One more of the protection in force. */
+  get #canCompose(): boolean {
     const material = protectionBelow(this.protect_id);
-    return material ? Math.floor(playerData.bag.getAmount(material) / PROTECTIONS_FOR_ONE) : 0;
+    return !!material && playerData.bag.getAmount(material) >= PROTECTIONS_FOR_ONE;
   }
 
   async onClickCompose(): Promise<void> {
     const material = protectionBelow(this.protect_id);
     if (!material) return;
-    const count = this.#composable;
-    if (count === 0) {
+    if (!this.#canCompose) {
       showPropSourceView(material);
       return;
     }
-    const body = { count, composeId: this.protect_id };
+    // The lower ones can't be had back, and lower levels need them.
+    const body = { count: 1, composeId: this.protect_id };
     const reply = await gameApi.ask(GameRoute.connector_equipHandler_protectItemCompose, body);
     if (!reply) return;
     void playerData.bag.resultData(reply.consumeItems);

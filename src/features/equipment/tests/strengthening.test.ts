@@ -6,6 +6,7 @@ import { EquipPop } from '#features/equipment/popup/equip-pop';
 import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { EquipStrengthView } from '#features/equipment/strengthening/equip-strength-view';
+import { PROTECTIONS_FOR_ONE } from '#features/equipment/strengthening/protections';
 import { pointAt } from '#features/guide/guide-mask';
 import { middleOf } from '#features/guide/reach';
 import { playerData } from '#state/player-data';
@@ -14,7 +15,8 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 
-const { ItemIdBox, ItemIdEquipLuck, ItemIdEquipProtect, ItemIdEquipUpgrade } = ItemIdStatic;
+const { ItemIdBox, ItemIdEquipLuck, ItemIdEquipProtect, ItemIdEquipProtectEx, ItemIdEquipUpgrade } =
+  ItemIdStatic;
 
 const WEAPON = 1;
 /** Gems for weapons, of the first and the second level. */
@@ -82,6 +84,13 @@ test('an attempt whose answer is lost costs once, and its protection holds', asy
   await play.tap('confirmwindow/继续');
   await play.until(() => play.find('强化失败') !== undefined, 'the result shows');
   expect([levelOf(), amount(ItemIdEquipUpgrade), amount(ItemIdEquipProtect)]).toEqual([6, 68, 1]);
+  expectAgreement(play);
+});
+
+test('a tap makes one better protection and leaves the other ones', async () => {
+  const play = await openWeapon({ [ItemIdEquipProtect]: 3 * PROTECTIONS_FOR_ONE }, 12);
+  await play.tap(strengthView(play).strength.composeButton, 0.5);
+  expect([ItemIdEquipProtect, ItemIdEquipProtectEx].map(amount)).toEqual([2 * PROTECTIONS_FOR_ONE, 1]);
   expectAgreement(play);
 });
 

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { AutoSelectItem } from '#features/equipment/auto/auto-select-item';
+import { ClayPotSkinItem } from '#features/equipment/box-looks/clay-pot-skin-item';
 import { EquipPop } from '#features/equipment/popup/equip-pop';
 import type { EquipPopView } from '#features/equipment/popup/equip-pop-view';
 import { AttrGroupType } from '#features/equipment/rows';
@@ -7,15 +8,18 @@ import { EquipView } from '#features/equipment/screen/equip-view';
 import { LuckyBox } from '#features/equipment/screen/lucky-box';
 import { AttrGroup } from '#features/equipment/stats/equip-stats';
 import type { Fault } from '#server/connection/faults';
+import { unlockLook } from '#server/looks';
 import { reachedBy } from '#server/tasks';
 import { DAY } from '#startup/game-calendar';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
+import { SkinType } from '#state/public-def/looks';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
+import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
@@ -188,9 +192,43 @@ test('precious pieces have a light as large as their card', async () => {
   expect(await lights(5)).toEqual(['ka_beiguang_5 true', 'ka_beiguang_4 false']);
 });
 
+test.each<Fault>([{ delay: 0 }, 'cut'])(
+  'a look that is bought while it is tried on stays (%s)',
+  async fault => {
+    const play = await startPlay({ errors: /外观/ });
+    const look = sysData.sysSet.getDressSumById(13_003)!;
+    unlockLook(play.player, look, getSecond() + 20);
+    await play.reload();
+    await play.give(...look.default!);
+    viewManage.open('view/clayPotSkinView', view => view.init());
+    await play.run(0.5);
+    const item = () =>
+      play
+        .find('clayPotSkinView')!
+        .getComponentsInChildren(ClayPotSkinItem)
+        .find(({ lookName }) => lookName.text === look.name)!;
+    expect([item().unlockButton.active, item().timeLeft.text]).toEqual([
+      true,
+      expect.stringContaining('剩余'),
+    ]);
+    play.server.faults.plan('connector.equipHandler.skinActive', fault);
+    await play.tap(item().unlockButton, 10);
+    const isShown = () => [item().unlockButton.active, item().seat.locked];
+    expect(isShown()).toEqual([false, false]);
+    await play.run(12);
+    expect([...isShown(), playerData.role.getIsUnlock(SkinType.box, look.id)]).toEqual([false, false, true]);
+    // The home screen draws the box as the player has chosen it, even if he hears of that by the next login alone.
+    play.server.faults.plan('connector.equipHandler.skinSortSet', fault);
+    await play.tap(item().wearButton, 10);
+    expect([item().wornMark.active, EquipView.instance!.boxPicture.frame?.name]).toEqual([true, look.icon]);
+  },
+);
+
 test('all that the hero is worth is listed by kinds', async () => {
   const play = await startPlay();
   await play.run(1);
+  const { fin_atk, fin_hp, fin_def } = playerData.getAttr();
+  expect(EquipView.instance!.stats.map(({ text }) => text)).toEqual([fin_atk, fin_hp, fin_def].map(String));
   EquipView.instance!.onclickButton(null, String(EquipButton.Stats));
   const { attr } = sysData.sysEquip;
   const special = attr.filter(({ type }) => type === AttrGroupType.special);

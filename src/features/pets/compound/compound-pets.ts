@@ -4,6 +4,7 @@ import { MsgCode, type Result } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import type { DisplayItem } from '#state/utils';
@@ -11,7 +12,7 @@ import { showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
 import type { Companion } from '../companion';
-import { repairLineUp } from '../line-up';
+import { repairLineUp, usePets } from '../line-up';
 
 /** There is nothing to join; the row knows where more come from. */
 const NOTHING = 100_002;
@@ -30,7 +31,8 @@ export function joinPets(
   ask: () => Promise<Joined>,
   page: Companion | null,
 ): void {
-  const confirm = async () => joined(await ask(), page);
+  const used = cost.map(({ itemId, amount = 1 }): ItemPair => [itemId, amount]);
+  const confirm = () => void usePets(used, async () => joined(await ask(), page));
   viewManage.open(DRD.viewObject.petOneKeySynView, view => view.init(cost, result, confirm));
 }
 

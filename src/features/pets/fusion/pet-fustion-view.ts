@@ -10,19 +10,15 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
-import { confirmByTips } from '#ui/widgets/confirm';
 import { PetFigure } from '../cells/pet-figure';
 import { PetSkillItem, PetSkillPreviewItem } from '../cells/pet-skill-item';
 import { PetPage } from '../companion';
 import { tellNothingToJoin } from '../compound/compound-pets';
-import { repairLineUp } from '../line-up';
+import { repairLineUp, usePets } from '../line-up';
 import type { PetMergeRow } from '../rows';
 import { showStarSkills } from '../star-skills';
 import { PetFustionDisplayItem } from './pet-fustion-display-item';
 import { PetFustionMatItem } from './pet-fustion-mat-item';
-
-/** A row of the window tips: a pet that stands in a line-up is the last of its kind. */
-const LAST_ONE = 501;
 
 /** Makes a pet of others that are not its kind. */
 export class PetFustionView extends PetPage {
@@ -91,19 +87,13 @@ export class PetFustionView extends PetPage {
   };
 
   onclickFustion(): Promise<void> | undefined {
-    const { bag, pet } = playerData;
     const row = this.#row;
     if (!row) return undefined;
-    if (row.cost && pet.getPetFustionCount(row.id) < 1) {
+    if (row.cost && playerData.pet.getPetFustionCount(row.id) < 1) {
       tellNothingToJoin();
       return undefined;
     }
-    const isDeployed = (petId: number) => pet.petdata.schemes.some(({ id }) => id === petId);
-    const lost = (row.cost ?? []).filter(([id, amount]) => isDeployed(id) && bag.getAmount(id) <= amount);
-    const names = lost.map(([id]) => sysData.sysPet.findById(id)?.name);
-    if (lost.length === 0) return this.#fuse(row);
-    confirmByTips(LAST_ONE, () => void this.#fuse(row), { values: [names.join('、')] });
-    return undefined;
+    return usePets(row.cost ?? [], () => this.#fuse(row));
   }
 
   async #fuse(row: PetMergeRow): Promise<void> {

@@ -57,7 +57,7 @@ export class PetUpgradePreview extends ViewObject {
     let id = pet.id;
     while (copies.length < sysPet.petMaxStarLv) {
       const row = sysPet.getPetUpgradeStarInfo(copies.length, id);
-      copies.push(row?.consume[0]?.[1] ?? 0);
+      copies.push(row?.consume?.[0]?.[1] ?? 0);
       id = row?.upId ?? 0;
     }
     showRows(this.starInfoContent, this.starInfoItem, copies, PetStarUpRow, (row, count, star) =>

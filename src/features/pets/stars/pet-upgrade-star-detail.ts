@@ -10,6 +10,7 @@ import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import type { ItemPair } from '#state/public-def/items';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showCommonReward, showRedPoint } from '#state/utils';
@@ -21,7 +22,8 @@ import { PetFigure } from '../cells/pet-figure';
 import { PetSkillPreviewItem } from '../cells/pet-skill-item';
 import { tellNothingToJoin } from '../compound/compound-pets';
 import type { PetDetails } from '../details/pet-details';
-import { repairLineUp } from '../line-up';
+import { repairLineUp, takePlaces } from '../line-up';
+import type { PetSchemeEntry } from '../pet-data';
 import type { PetRow, PetStarRow } from '../rows';
 import { isStarred } from '../sys-pet';
 import { PetUpgradeStarInfoItem, PetUpgradeStarPreviewItem } from './star-info';
@@ -73,7 +75,7 @@ export class PetUpgradeStarDetail extends Component {
     watchDots(this, this.updateRedPoint, [RedPointType.pet]);
     // More copies may come from where a tap on the button has led.
     overallEventTarget.onFor(this)('BagItemChange', ({ id }) => {
-      if (id === this._currUpgradeStarInfo?.consume[0]?.[0]) this.scheduleOnce(this.#showCost);
+      if (id === this.#price[0]) this.scheduleOnce(this.#showCost);
     });
   }
 
@@ -126,7 +128,7 @@ export class PetUpgradeStarDetail extends Component {
   }
 
   #showCost = (): void => {
-    const [held, needed] = [this.getCurrConsumeAmount(), this._currUpgradeStarInfo?.consume[0]?.[1] ?? 0];
+    const [held, needed] = [this.getCurrConsumeAmount(), this.#price[1]];
     const color = held >= needed ? '#9df464' : '#ff5555';
     this.costNum.text =
       `<outline color=#1b1512 width=2><color=${color}>${held}</color>` +
@@ -141,9 +143,14 @@ export class PetUpgradeStarDetail extends Component {
     return { retLeftEffect: without(left, right), retRightEffect: without(right, left) };
   }
 
-  /** Copies that can pay for the next star. The pet itself is not its own price. */
+  /** Copies for the next star. */
+  get #price(): ItemPair {
+    return this._currUpgradeStarInfo?.consume?.[0] ?? [0, 0];
+  }
+
+  /** Copies that can pay for it. The pet itself is not its own price. */
   getCurrConsumeAmount(): number {
-    const itemId = this._currUpgradeStarInfo?.consume[0]?.[0] ?? 0;
+    const [itemId] = this.#price;
     return Math.max(0, playerData.bag.getAmount(itemId) - Number(itemId === this._data?.id));
   }
 
@@ -205,30 +212,32 @@ export class PetUpgradeStarDetail extends Component {
   /** Both change the pet for another, so only one of them runs at a time. */
   #ask = oneAtATime((change: () => Promise<void>) => change());
 
-  /** What the last request makes of the pet, and how many of these there were before. */
-  #expected = { id: 0, held: 0 };
+  /** What the last request makes of the pet, how many of these there were before, and where it shall stand. */
+  #expected: { id: number; held: number; places: PetSchemeEntry[] } = { id: 0, held: 0, places: [] };
 
-  #expect(petId: number): void {
-    this.#expected = { id: petId, held: playerData.bag.getAmount(petId) };
+  #expect(id: number, places: PetSchemeEntry[]): void {
+    this.#expected = { id, held: playerData.bag.getAmount(id), places };
   }
 
   /** Turns to what has become of the pet while only the answer was lost. */
   follow(): void {
-    const { id, held } = this.#expected;
-    if (id > 0 && playerData.bag.getAmount(id) > held) this.gotoPetIdItem(id);
-    this.#expect(0);
+    const { id, held, places } = this.#expected;
+    this.#expect(0, []);
+    if (id === 0 || playerData.bag.getAmount(id) <= held) return;
+    this.gotoPetIdItem(id);
+    void takePlaces(id, places);
   }
 
   #raise(): Promise<void> {
     return this.#ask(async () => {
       const { _data: pet, _currUpgradeStarInfo: row, _nextUpgradeStarInfo: next } = this;
       if (!pet || !row || !next) return;
-      if (this.getCurrConsumeAmount() < (row.consume[0]?.[1] ?? 0)) {
+      if (this.getCurrConsumeAmount() < this.#price[1]) {
         tellNothingToJoin();
         return;
       }
       const star = this.#star;
-      this.#expect(next.companion);
+      this.#expect(next.companion, playerData.pet.placesOf(pet.id));
       const reply = await gameApi.petApi.onCompanionUpgradeOne(next.companion);
       if (!reply) return;
       void playerData.bag.resultData(reply.calcCost);
@@ -241,10 +250,11 @@ export class PetUpgradeStarDetail extends Component {
 
   #reset(): Promise<void> {
     return this.#ask(async () => {
-      const { bag } = playerData;
-      const [first] = sysData.sysPet.getPetSameModelList(this._data?.modle ?? '');
-      this.#expect(first?.id ?? 0);
-      const reply = await gameApi.petApi.onCompanionReset(this._data?.id ?? 0);
+      const { bag, pet } = playerData;
+      const { id = 0, modle = '' } = this._data ?? {};
+      const [first] = sysData.sysPet.getPetSameModelList(modle);
+      this.#expect(first?.id ?? 0, bag.getAmount(id) > 1 ? [] : pet.placesOf(id));
+      const reply = await gameApi.petApi.onCompanionReset(id);
       if (!reply) return;
       await bag.resultData(reply.reward);
       void bag.resultData(reply.calcCost);
@@ -254,9 +264,11 @@ export class PetUpgradeStarDetail extends Component {
   }
 
   async #becameOther(petId: number): Promise<void> {
-    this.#expect(0);
+    const { places } = this.#expected;
+    this.#expect(0, []);
     const page = this._view?.petView;
     if (page?.valid) page.flushPetScrollView();
+    await takePlaces(petId, places);
     await repairLineUp();
     if (this.valid) this.gotoPetIdItem(petId);
     tellRed(RedPointType.pet);

@@ -52,6 +52,8 @@ test('pets are deployed from the list, change places and are taken down', async 
   await play.tap('petMainView/上阵', 0.5);
   await play.tap('petMainView/上阵', 0.5);
   expect(lineUp().filter(Boolean).length).toBe(2);
+  const marked = game.scene.getComponentsInChildren(PetItem).filter(({ newTag }) => newTag.activeInScene);
+  expect(marked, 'they are new until the player leaves the page').toHaveLength(3);
   await play.run(2);
   expect(playerData.attr.getFightScore()).toBeGreaterThan(before);
   const [first, second] = lineUp();
@@ -106,7 +108,9 @@ test('joined pets come back as a better one, which takes the place of those that
   await play.run(0.3);
   await play.tap('petMainView/一键合成', 0.5);
   expect(play.views().at(-1)).toBe('petOneKeySynView');
-  await play.tap('petOneKeySynView/button', 1);
+  await play.tap('petOneKeySynView/button', 0.5);
+  expect(play.text('confirmwindow')).toContain('赤尾灵狐在阵容中');
+  await play.tap('confirmwindow/继续', 1);
   expect([playerData.bag.getAmount(FOX), playerData.bag.getAmount(FOX + 1)]).toEqual([0, 1]);
   expect(lineUp()[0]).toBe(FOX + 1);
   expectAgreement(play);
@@ -119,7 +123,8 @@ test('a pet that was joined away is replaced also when the answer is lost', asyn
   await play.run(0.3);
   play.server.faults.plan('connector.companionHandler.onCompanionCompoundAll', 'cut');
   await play.tap('petMainView/一键合成', 0.5);
-  await play.tap('petOneKeySynView/button', 8);
+  await play.tap('petOneKeySynView/button', 0.5);
+  await play.tap('confirmwindow/继续', 8);
   expect([playerData.bag.getAmount(FOX), lineUp()[0]]).toEqual([0, FOX + 1]);
   expectAgreement(play);
 });
@@ -224,11 +229,21 @@ test('a pet wins a star, keeps its place, and gives back what it has cost', asyn
   expectAgreement(play);
 });
 
+test('the raised pet fights also where copies of the old one are left, and in all line-ups', async () => {
+  const play = await startAtStars();
+  await play.give(LEGEND, 1);
+  expect(await play.wait(deployPet(LEGEND, 2, 2))).toBe(true);
+  await play.tap('petDetails/upgradeBtn', 1);
+  expect([foxes(), lineUp()[0], playerData.pet.getSchemeInfo(2, 2).id]).toEqual([[1, 1], STAR_1, STAR_1]);
+  expectAgreement(play);
+});
+
 test('a star is won also when the answer is lost', async () => {
   const play = await startAtStars();
+  expect(await play.wait(deployPet(LEGEND, 2, 2))).toBe(true);
   play.server.faults.plan('connector.companionHandler.onCompanionUpgradeOne', 'cut');
   await play.tap('petDetails/upgradeBtn', 8);
-  expect([foxes(), lineUp()[0]]).toEqual([[0, 1], STAR_1]);
+  expect([foxes(), lineUp()[0], playerData.pet.getSchemeInfo(2, 2).id]).toEqual([[0, 1], STAR_1, STAR_1]);
   expectAgreement(play);
   // The page shows what the pet has become, here and after a lost reset.
   const shown = () => game.scene.getComponentsInChildren(PetDetails)[0]!.petData?.id;

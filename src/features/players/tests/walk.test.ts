@@ -4,6 +4,7 @@ import { game } from '#engine/game';
 import { PlayerBlockItem } from '#features/players/block-item';
 import { CompareAttrItem } from '#features/players/compare/player-attr-compare';
 import type { PlayerDetailInfo } from '#features/players/player-detail-info';
+import { SkillCardItem } from '#features/skills/cells/skill-card-item';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { DRD } from '#state/drd';
@@ -35,6 +36,12 @@ test('from a ranking to one of its players: his things, his attributes beside th
   expect(worn).toHaveLength(equips!.length);
   expect(worn.length).toBeGreaterThan(0);
   expect(view.skills.content.children.length).toBeGreaterThan(0);
+  await play.tap('playerDetailInfo/skills', 0.5);
+  const [card] = play.find('playerSkillInfo')!.getComponentsInChildren(SkillCardItem);
+  await play.tap(card!.node.child('click_node')!, 0.5);
+  expect(play.text('skillDetails')).toContain(card!.sName.text);
+  await play.tap('skillDetails/close', 0.5);
+  await play.tap('playerSkillInfo/close', 0.5);
 
   await play.tap('playerDetailInfo/对比', 0.5);
   const rows = play.find('attrCompareView')!.getComponentsInChildren(CompareAttrItem);

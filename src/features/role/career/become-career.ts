@@ -18,8 +18,9 @@ export function becomeCareer(career: number): void {
   tellCareer();
 }
 
-/** Whoever begins another career learns anew. The server refuses if there is nothing to forget. */
+/** Whoever begins another career learns anew. */
 export async function forgetTalents(): Promise<void> {
+  if (playerData.talant.spentPoints === 0) return;
   const reply = replyOf(await gameApi.talantApi.resetTalant());
   if (!reply) return;
   const { items = [], ...record } = reply;

@@ -73,6 +73,18 @@ test('at a branch the player chooses his career; a way back gives him all but th
   expect([playerData.getRoleId(), playerData.bag.getAmount(GOLD)]).toEqual([1, 100]);
   expect(playerData.talant.spentPoints).toBe(0);
   expectAgreement(play);
+
+  // Who has learnt nothing has nothing to forget.
+  play.player.info.roleType = KNIGHT;
+  await play.reload();
+  await play.give(GOLD, 500);
+  await play.tap('角色', 0.5);
+  await play.tap('hero_view/重置', 0.5);
+  await play.tap('confirmwindow/重置', 0.5);
+  expect([play.find('重置职业成功') !== undefined, play.find('操作失败，请稍后再试')]).toEqual([
+    true,
+    undefined,
+  ]);
 });
 
 test('an advance that is refused changes nothing; one whose answer is lost shows all the same', async () => {

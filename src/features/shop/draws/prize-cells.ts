@@ -20,7 +20,7 @@ const POP = 0.165;
 abstract class DrawnCell extends Component {
   special = ref(QualityFrame);
 
-  abstract init(id: number): void;
+  abstract init(id: number, amount: number): void;
 
   get quality(): number {
     return this.getComponent(PrizeCard)!.quality;
@@ -59,17 +59,26 @@ abstract class DrawnCell extends Component {
   }
 }
 
-/** A skill, or the two that share a place. */
+/** A skill, the two that share a place, or pieces for skills. */
 export class ShopSkillitem extends DrawnCell {
   icons = ref(IconNode);
   #itemId = 0;
 
-  init(itemId: number): void {
+  init(itemId: number, amount: number): void {
     this.#itemId = itemId;
+    const card = this.getComponent(PrizeCard)!;
     const ids = sysData.sysSkill.getSkillItem(itemId) ?? [];
     const rows = ids.flatMap(id => sysData.sysSkill.findById(id) ?? []);
-    void this.icons.showSkills(ids);
-    this.show(rows.map(({ name }) => name).join('/'), rows[0]?.equipQualityId ?? 1);
+    const isSkill = rows.length > 0;
+    this.icons.node.active = isSkill;
+    card.icon.node.active = !isSkill;
+    if (isSkill) {
+      void this.icons.showSkills(ids);
+      this.show(rows.map(({ name }) => name).join('/'), rows[0]!.equipQualityId ?? 1);
+    } else {
+      this.show('', sysData.sysItem.qualityOf(itemId));
+      card.showItem(itemId, amount);
+    }
   }
 
   onclickButton(): void {

@@ -5,10 +5,10 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
-import { setBoxlvNumScale, setSprite } from '#state/utils';
+import { setSprite } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
-import type { DrawType } from '../sys-shop';
+import { type DrawType, shareText } from '../sys-shop';
 
 /** By quality. */
 const colours = ['#434343', '#317449', '#354c80', '#681888', '#8c6403', '#9d480f', '#ff4300', '#a10e65'];
@@ -56,7 +56,7 @@ export class ShoplvTpis extends ViewObject {
     const { type, lv } = this;
     this.layout.showRows(sysShop.getShares(type, lv), ShopLvtipsItem, (item, share, i) => {
       const { id = i + 1, qualityName } = sysPet.qualitylist[i] ?? {};
-      item.init(id, qualityName ?? sysEquip.fingColorId(id)?.name ?? '', setBoxlvNumScale(share, 4));
+      item.init(id, qualityName ?? sysEquip.fingColorId(id)?.name ?? '', shareText(share));
     });
     this.lvlabel.text = `LV ${lv}`;
     this.prevBtn.active = lv > 1;

@@ -44,8 +44,8 @@ export class ShopReward extends FullScreenView {
     this.type = type;
     this.rewards = rewards;
     let time = 0;
-    const reveal = (cell: ShopSkillitem | ShopPetItem, { itemId = 0 }: ItemChange, i: number) => {
-      cell.init(itemId);
+    const reveal = (cell: ShopSkillitem | ShopPetItem, { itemId = 0, amount = 1 }: ItemChange, i: number) => {
+      cell.init(itemId, amount);
       const isSpecial = sysData.sysShop.isPause(type, cell.quality);
       cell.popIn(time + i * PACE, () => {
         if (isSpecial) this.#flash(cell);

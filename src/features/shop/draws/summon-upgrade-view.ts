@@ -2,10 +2,9 @@ import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
-import { setBoxlvNumScale } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
 import { ViewObject } from '#ui/views/view-object';
-import type { DrawType } from '../sys-shop';
+import { type DrawType, shareText } from '../sys-shop';
 
 /** How likely a quality was, and is now. */
 export class SummonUpgradeItem extends Component {
@@ -20,8 +19,8 @@ export class SummonUpgradeItem extends Component {
   }
 
   setData(before: number, after: number): void {
-    this.curLb.text = setBoxlvNumScale(before, 4);
-    this.nextLb.text = setBoxlvNumScale(after, 4);
+    this.curLb.text = shareText(before);
+    this.nextLb.text = shareText(after);
   }
 }
 

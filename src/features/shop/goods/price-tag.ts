@@ -1,14 +1,12 @@
 import type { Label } from '#engine/ui/label';
 import type { Sprite } from '#engine/ui/sprite';
-import { host } from '#host/current';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
 import { setSprite } from '#state/utils';
 import type { ShopRow } from '#ui/common/shop/shop-row';
+import { paysWithTokens } from '#ui/common/shop/shop-rules';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
-/** There, prices stand in tokens of the platform, ten for a yuan. */
-const paysWithTokens = () => host.kind === 'bytedance' && host.device.os() === 'ios';
 const TOKEN = 'img_dy_tb';
 
 /** A sum in yuan that stands in a text of the tables. */

@@ -32,14 +32,15 @@ export class SkillDetailsBtn extends Component {
     const level = skill.getSkillLV(row.Id);
     const copies = bag.getAmount(row.item ?? 0);
     const isOwned = level > 0;
-    const isFull = isOwned && sysSkill.getMaxSkillLv(row.Id, level, skill.getSkillStar(row.Id));
+    const star = skill.getSkillStar(row.Id);
+    const isFull = isOwned && sysSkill.getMaxSkillLv(row.Id, level, star);
 
     const shown = new Set<Node>();
     if (mode === _skillitem.transfer) shown.add(isOwned || copies > 0 ? this.addbtnlock : this.getbtn);
     else if (isOwned) shown.add(this.skillview?.findIdType(row.Id) ? this.reducebtn : this.addbtn);
     else shown.add(copies > 0 ? this.addbtnlock : this.getbtn);
 
-    if (isFull && sysSkill.canMake(row))
+    if (isFull && sysSkill.isMaterial(row))
       shown.add(copies >= sysSkill.craftnum ? this.craftbtn : this.craftbtnlock);
     else if (isOwned && !isFull) shown.add(skill.getSkillUpLvRed(row.Id) ? this.upbtn : this.upbtnlock);
 
@@ -48,7 +49,8 @@ export class SkillDetailsBtn extends Component {
       node.active = shown.has(node);
 
     const [attr] = sysSkill.findByIdSkillAttr(row.Id, Math.max(level, 1));
-    this.havelabel.text = `基础生命&攻击&防御+${attr ? revealNum(attr.id, attr.num) : '0'}`;
+    const gain = `基础生命&攻击&防御+${attr ? revealNum(attr.id, attr.num) : '0'}`;
+    this.havelabel.text = isFull ? `${gain}<br/>${sysSkill.levelCapText(row.Id, star)}` : gain;
   }
 
   onclickButton(_event: unknown, action: string): Promise<void> | void {

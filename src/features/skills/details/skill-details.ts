@@ -72,7 +72,10 @@ export class SkillDetails extends ViewObject {
     this.#rows = rows;
     this.#level = level;
     this.#star = star;
-    this.#isOwn = level > 0 && level === playerData.skill.getSkillLV(row.Id);
+    const { skill } = playerData;
+    const isSameStar =
+      sysSkill.shownStar(row.Id, star) === sysSkill.shownStar(row.Id, skill.getSkillStar(row.Id));
+    this.#isOwn = level > 0 && level === skill.getSkillLV(row.Id) && isSameStar;
     this.view1.active = !isPair;
     this.view2.active = isPair;
     this.node3.node.active = isPair;

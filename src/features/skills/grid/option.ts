@@ -64,7 +64,8 @@ export class OptionItem extends Component {
     const on = overallEventTarget.onFor(this);
     on('SkillChangeGroupName', this.#showName);
     on('SkillChangeGroup', this.#showState);
-    on('SkillReduce', this.#showSkills);
+    for (const event of ['SkillUp', 'SkillUsed', 'SkillUsedAll', 'SkillReduce'] as const)
+      on(event, this.#showSkills);
   }
 
   init(groupId: number): void {

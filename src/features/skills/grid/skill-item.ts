@@ -72,7 +72,7 @@ export class SkillItem extends Component {
     this.puton.active = isOwn && isDeployed;
     this.add.active = isOwn && level > 0 && !isDeployed;
     const isFull = level > 0 && sysSkill.getMaxSkillLv(row.Id, level, skill.getSkillStar(row.Id));
-    this.setBar(isOwn || !isFull ? held : 0, need, isOwn && !isFull);
+    if (need > 0) this.setBar(isOwn || !isFull ? held : 0, need, isOwn && !isFull);
     this.newTips.active = skill.skillSetData[row.skillPlace ?? -1] === 0;
     this.#armMoving();
   }

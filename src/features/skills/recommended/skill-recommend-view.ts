@@ -66,16 +66,18 @@ export class SkillRecommendItem extends Component {
     if (this.valid) this.setData(this.#row);
   }
 
-  /** What the player has of it, as far as there are open slots. */
+  /** What the player has of it, as far as there are open slots; in the others stay the skills that stood there. */
   async onClickDeploy(): Promise<void> {
     const { skill } = playerData;
     const { skillGroupId: group } = skill.skilldata;
     const before = skill.getSkillGroup(group);
     const chosen = sysData.sysSkill.bestOwned(this.#row.position.map(id => [id]));
-    const slots = before.map((_, i) => chosen[i] ?? 0);
     if (chosen.length === 0) viewManage.showTips('暂无技能可上阵');
-    else if (String(slots) === String(before)) viewManage.showTips('已全部上阵');
+    else if (chosen.every(id => before.includes(id))) viewManage.showTips('已全部上阵');
     else {
+      const others = [...before.slice(chosen.length), ...before].filter(Boolean);
+      const deployed = [...new Set([...chosen, ...others])].slice(0, sysData.sysSkill.getlockSkillPosNum());
+      const slots = before.map((_, i) => deployed[i] ?? 0);
       const { code } = await gameApi.skillApi.setNewSkillGroup(group, JSON.stringify(slots));
       if (code === MsgCode.OK) skill.usedSkill(group, slots);
     }

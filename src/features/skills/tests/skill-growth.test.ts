@@ -6,6 +6,7 @@ import { OptionItem } from '#features/skills/grid/option';
 import { SkillItem } from '#features/skills/grid/skill-item';
 import { SkillView } from '#features/skills/grid/skill-view';
 import { SkillRecommendItem } from '#features/skills/recommended/skill-recommend-view';
+import { levelUp } from '#features/skills/upgrade/level-up';
 import type { SkillUpgradeView } from '#features/skills/upgrade/skill-upgrade-view';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
@@ -132,7 +133,10 @@ test('one tap raises only what can be paid for together', async () => {
 
   // Another group is another start; the grid comes back when the list of groups has closed.
   await play.tap('skill_page/方案1', 0.5);
-  const second = game.scene.getComponentsInChildren(OptionItem)[1]!;
+  const [first, second] = game.scene.getComponentsInChildren(OptionItem) as [OptionItem, OptionItem];
+  const [slot] = first.optioncontent;
+  await play.wait(levelUp(slot!.skillid));
+  expect(slot!.label.text).toBe(`lv.${levelOf(slot!.skillid)}`);
   await play.tap(second.changebtn, 0.5);
   await play.wait(second.changeGroupName('打首领'));
   await play.tap('skill_page/返回', 0.5);
@@ -186,6 +190,9 @@ test('the guide leads from the first deployment to a level and a star, and nobod
 test('a recommended set is deployed with one tap, and pays for the skills that the player has', async () => {
   const play = await startWithSkills();
   for (const id of [1105, CUTS]) Object.assign(play.player.skills.levels, { [id]: 1 });
+  // The set leaves a slot for what he uses already.
+  play.player.info.taskConditions![TaskConditionType.value_stagePass] = 10_015;
+  play.player.skills.groups[0] = [STAB, 0, 0, 0, 0];
   await play.reload();
   await play.tap('技能', 1);
   await play.tap('skill_main/上阵', 0.5);
@@ -198,7 +205,7 @@ test('a recommended set is deployed with one tap, and pays for the skills that t
   await play.tap(first!.deployButton, 0.5);
   expect([play.views().at(-1), playerData.skill.getSkillGroup(0)]).toEqual([
     'skill_fight_on',
-    [CUTS, 1105, 0, 0, 0],
+    [CUTS, 1105, 1103, SPIN, STAB],
   ]);
   expectAgreement(play);
   await play.reload();

@@ -87,8 +87,8 @@ test('a skill that comes as an item or in pieces is learnt, and can take over th
   // Of two copies one becomes the skill, the other its pieces.
   expect([playerData.skill.getSkillLV(WOLF), playerData.bag.getAmount(30_000 + WOLF)]).toEqual([1, 10]);
   await play.give(20_000 + WOLF, 3);
-  await openSkills(play);
   expect([20_000 + WOLF, 30_000 + WOLF].map(id => playerData.bag.getAmount(id))).toEqual([0, 40]);
+  await openSkills(play);
   await tapCard(play, '铁壁');
   expect([playerData.skill.getSkillLV(1108), playerData.bag.getAmount(31_108)]).toEqual([1, 0]);
   expect(play.text('skillGetRewardView')).toContain('铁壁');

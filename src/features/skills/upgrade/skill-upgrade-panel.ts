@@ -88,8 +88,7 @@ export class SkillUpgradePanel extends SkillPanel {
     this.curDesc.text = `<b>${describe(data, this.effect)}${stars.join('')}</b>`;
 
     const isFull = level > 0 && sysSkill.getMaxSkillLv(Id, level, star);
-    const nextCap = sysSkill.getSkillStarById(Id, star + 1)?.Maxlevel;
-    const reason = star >= sysSkill.getSkillMaxStar(Id) ? '已满级' : `升星提升等级上限至${nextCap}级`;
+    const reason = sysSkill.levelCapText(Id, star);
     this.maxLv.text = isFull ? reason : '';
     this.maxNext.text = isFull ? reason : '';
     this.costNode.active = !isFull;

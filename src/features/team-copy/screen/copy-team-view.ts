@@ -2,6 +2,8 @@ import { BattleResult } from '#battle/field/ff';
 import type { CObject } from '#battle/units/c-object';
 import { application } from '#engine/application';
 import { ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { clearedLevel, hasTicket } from '#features/copies/copy-data';
 import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
 import { untilHeard } from '#features/copies/fight/copy-visits';
@@ -18,6 +20,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CommonTeamType, CrossSystemType, TeamBroadcastType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
+import { setSprite } from '#state/utils';
 import { ViewObject } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { AutoAssist } from '../auto-assist';
@@ -35,6 +38,8 @@ const LEADER_HAS_LEFT = 80_010;
 
 /** The copy that a team fights together, each member on his own client. The panel beside it brings the team together. */
 export class CopyTeamView extends ViewObject {
+  title = ref(Label);
+  iconTheme = ref(Sprite);
   comMatch = ref(CopyTeamMatchCom);
   autoAssist = ref(AutoAssist);
   __copyRef!: CopyRow;
@@ -71,7 +76,10 @@ export class CopyTeamView extends ViewObject {
   /** `origin` is "chat" for who follows an invitation. */
   init(copyId: number, origin = ''): void {
     this.id = copyId;
-    this.__copyRef = sysData.sysCopy.getCopyRefById(copyId)!;
+    const row = sysData.sysCopy.getCopyRefById(copyId)!;
+    this.__copyRef = row;
+    this.title.text = row.name;
+    void setSprite(this.iconTheme, `sprite/copyIcon/${row.pic}`);
     void this.comMatch.init(copyId, origin);
   }
 

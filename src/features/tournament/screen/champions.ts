@@ -135,6 +135,6 @@ export class OccupationPVPCrossChampion extends ContentPanel {
 
   touchModel(): void {
     const { id, serverId = 0 } = this.#champion ?? {};
-    if (id) gameApi.setApi.getPlayerDetailInfo(id, serverId);
+    if (id && id !== playerData.getPlayerId()) gameApi.setApi.getPlayerDetailInfo(id, serverId);
   }
 }

@@ -185,8 +185,10 @@ const buffKey = (suit: number, quality: number) => 24_000 + suit * 100 + quality
 const buffValues = ({ buff: { values, growth } }: Suit, quality: number) =>
   values.map((value, i) => (i === 0 ? value + growth * stepsTo(quality) : value));
 
+const attrNames = () => new Map(equipmentTables.attrRef().map(({ id, name }) => [id, name]));
+
 function WingSetRef(): WingSetRow[] {
-  const names = new Map(equipmentTables.attrRef().map(({ id, name }) => [id, name]));
+  const names = attrNames();
   const rows = qualities.flatMap(quality =>
     suits.flatMap((suit, i) => {
       const head = { suitId: i + 1, quality, name: suit.name, smicon: signOf(suit) };
@@ -324,6 +326,7 @@ function items(): ItemRow[] {
     [6, 75_000],
     [7, 25_000],
   ] as const;
+  const names = attrNames();
   return [
     {
       id: WING_DUST,
@@ -376,17 +379,19 @@ function items(): ItemRow[] {
       itemWay: [WING_CHAPTERS],
       effectExtra: [...suits.map((_, i) => [pieceId(i + 1, 1, 7), 1]), [WING_DUST, 120]],
     },
-    ...WingWatchRef().map(
-      ({ id, name, quality, suitId }): ItemRow => ({
+    ...WingWatchRef().map(({ id, name, quality, suitId, type }): ItemRow => {
+      const suit = suits[suitId - 1]!;
+      const [own, ofTwo] = [mains[type - 1]!, suit.bonus].map(attr => names.get(attr));
+      return {
         id,
         name,
         type: ItemType.ItemTypeWing,
         quality,
-        icon: signOf(suits[suitId - 1]!, quality),
+        icon: signOf(suit, quality),
         itemWay,
-        manual: '翼魄晶，穿戴后提升属性。',
-      }),
-    ),
+        manual: `提升${own}。${suit.name}两件：${ofTwo}，六件：${suit.buff.short}。`,
+      };
+    }),
   ];
 }
 

@@ -13,10 +13,10 @@ const qualityOf = ({ itemId = 0 }: ItemChange) => sysData.sysItem.qualityOf(item
 export class GreatPrizes extends Component {
   cards = refs(PrizeCard);
 
-  /** Gives what has no place on it. */
-  show<Won extends ItemChange>(won: readonly Won[]): Won[] {
+  /** Gives what has no place on it. Only cells of the list can say by their `flagType` what has brought something. */
+  show<Won extends ItemChange & { flagType?: number }>(won: readonly Won[]): Won[] {
     const great = won
-      .filter(each => qualityOf(each) >= GREAT)
+      .filter(each => qualityOf(each) >= GREAT && !each.flagType)
       .sort((a, b) => qualityOf(b) - qualityOf(a))
       .slice(0, this.cards.length);
     this.node.active = great.length > 0;

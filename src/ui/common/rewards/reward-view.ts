@@ -39,6 +39,7 @@ export class RewardView extends ViewObject {
   setData(entries: readonly Won[], _flag?: boolean, title?: string, _flag2?: boolean): void {
     if (title) this.title.text = title;
     this.#won = [...entries];
+    this.#sprung = 0;
     this.#draw();
   }
 

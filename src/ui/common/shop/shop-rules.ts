@@ -1,3 +1,4 @@
+import { host } from '#host/current';
 import { playerData } from '#state/player-data';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
@@ -71,7 +72,14 @@ export function isUnlocked({ prevId: [previous] = [] }: ShopRow): boolean {
   return previous === undefined || (playerData.shop?.getNumBuyTotal(previous) ?? 0) > 0;
 }
 
-/** In the row's currency, or in yuan. */
+/** On ByteDance under iOS prices stand in tokens of the platform, ten for a yuan. */
+export const paysWithTokens = (): boolean => host.kind === 'bytedance' && host.device.os() === 'ios';
+
+/** A price in money, where it stands without the picture of a token. */
+export const moneyText = (yuan: number | string = ''): string =>
+  paysWithTokens() ? `${yuan}0钻` : `￥${yuan}`;
+
+/** In the row's currency, or in money. */
 export function priceOf({ canMoney, amount }: ShopRow): string {
-  return canMoney === 1 ? `￥${sysData.sysShop?.findById(amount)?.price ?? ''}` : String(amount);
+  return canMoney === 1 ? moneyText(sysData.sysShop?.findById(amount)?.price) : String(amount);
 }
