@@ -66,7 +66,7 @@ function heroOf(player: Player, context: Context): FighterRecord {
     id: player.id,
     name,
     level,
-    head: Number(head ?? 0),
+    head: Number(head) || undefined,
     role_type: roleType,
     skins: looksOf(player),
     attrs: attr,

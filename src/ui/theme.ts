@@ -14,6 +14,9 @@ export const colors = {
   power: '#b4571b',
   gain: '#2f9e44',
   loss: '#dc3d33',
+  /** The same on dark grounds. */
+  gainLight: '#9be58a',
+  lossLight: '#ff9d8a',
   /** Values of rare attributes, and those to which something is added. */
   rare: '#669837',
   rareRaised: '#bb6c2c',
@@ -39,6 +42,8 @@ export const gradients = {
   blue: ['#6cc5ff', '#2f8fe8'],
   green: ['#8fe07a', '#45b14a'],
   red: ['#ff8b7a', '#e8503f'],
+  violet: ['#d7a8ff', '#8d4fe0'],
+  orange: ['#ffd38a', '#f08a24'],
   grey: ['#d3d6da', '#9aa1aa'],
   nav: ['#5a70b6', '#3c4c8c'],
   tab: ['#60a6df', '#327ece'],
@@ -51,12 +56,12 @@ export const qualities = [
   { plate: ['#9be58a', '#4fae4c'], text: '#3b9138', light: '#9be58a' },
   { plate: ['#8fd0ff', '#3b8de0'], text: '#2a78c8', light: '#8fd0ff' },
   { plate: ['#d7a8ff', '#8d4fe0'], text: '#7b3fd0', light: '#d7a8ff' },
-  { plate: ['#ffd38a', '#f08a24'], text: '#d4700f', light: '#ffc670' },
-  { plate: ['#ff9d8a', '#dc3d33'], text: '#cf3327', light: '#ff9d8a' },
-  { plate: ['#ffa6e0', '#d13f9c'], text: '#b82f86', light: '#ffb8e6' },
-  { plate: ['#8ff0e2', '#17a398'], text: '#0f857b', light: '#8ff0e2' },
-  { plate: ['#a9b6ff', '#4651d6'], text: '#3f49c0', light: '#b9c4ff' },
-  { plate: ['#fff6a8', '#dfa800'], text: '#946c00', light: '#ffec7a' },
+  { plate: ['#fff2a0', '#e2c136'], text: '#7f7200', light: '#f6ec78' },
+  { plate: ['#ffcb8f', '#ee7d1f'], text: '#cb640b', light: '#ffba70' },
+  { plate: ['#ff9d8a', '#dc3d33'], text: '#cf3327', light: '#ff9484' },
+  { plate: ['#ffc0d6', '#df5a8e'], text: '#c43a70', light: '#ffb0cb' },
+  { plate: ['#a8f2ff', '#1fabc8'], text: '#0b7f98', light: '#8fecfc' },
+  { plate: ['#ffe27a', '#d68f00'], text: '#9a5f00', light: '#ffca38' },
 ] as const satisfies readonly { plate: Gradient; text: string; light: string }[];
 
 /** Whoever holds a place on a map: his land, and his roofs and flags. */

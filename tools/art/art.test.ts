@@ -14,7 +14,7 @@ test.each([
   ['kit/buton_gold', 'kit/button_gold'],
   ['skill/sword-clsh@red', 'skill/sword-clash'],
   ['skill/sword-clash@rad', 'skill/sword-clash@red'],
-  ['part/sword_7', 'part/sword_1'],
+  ['part/sward_1', 'part/sword_1'],
   ['view/test/sparks', 'view/test/spark'],
 ])('an unknown name %s is refused and %s proposed', (name, near) => {
   expect(resolveIcon(name)).toEqual({ error: expect.stringContaining(`did you mean ${near}?`) });

@@ -87,6 +87,12 @@ export const disc = (size: number, fill: Fill, sign: string, edges: Edges = {}) 
     below: edges.shadow ?? 4,
   });
 
+/** For what is worn, and for faces. */
+export const seat = (fill: Fill) =>
+  fixed(96, 96, body => raised(body, fill, { light: 0, dark: 8, shadow: 0 }) + frame(body, 4, '#ffffff66'), {
+    radius: 48,
+  });
+
 export const badge = (fill: Fill) => stretching(32, 34, radii.badge, body => fillBox(body, fill));
 
 export const nav = (fill: Fill) =>

@@ -1,4 +1,4 @@
-import { gradients, qualities } from '#ui/theme';
+import { colors, gradients, qualities } from '#ui/theme';
 import { nearest } from '../nearest';
 import { emoji, glyphs, type Icon } from './icon-sets';
 import { kit } from './kit';
@@ -15,7 +15,7 @@ import { type Fill, raised } from './shapes';
  *   part/sword_3          a piece that models are put together from
  *   skill/sword-clash     a white sign; the sprite may tint it
  *   skill/sword-clash#ffd65a   in a colour
- *   skill/sword-clash@red      white on a coloured plate; @1 to @6 are the plates of the qualities
+ *   skill/sword-clash@red      white on a coloured plate; @1 to @10 are the plates of the qualities
  *   view/test/spark       a PNG that lies beside the markup
  */
 
@@ -25,15 +25,48 @@ const small = 72;
 
 const plates: Record<string, Fill> = {
   ...gradients,
-  violet: qualities[3].plate,
-  orange: qualities[4].plate,
   ...Object.fromEntries(qualities.map(({ plate }, i) => [i + 1, plate])),
 };
 
-/** Coins also lie on gold buttons, where without a dark edge nobody sees them. */
-const edges: Readonly<Record<string, string>> = {
-  coin: '<circle cx="16" cy="16" r="14.5" fill="none" stroke="#8a4a12" stroke-width="2.4"/>',
-};
+/** Items that would melt into a tile of their own colour get a light edge. */
+const pale = new Set([
+  'crown',
+  'deer',
+  'fire',
+  'heart-on-fire',
+  'high-voltage',
+  'hiking-boot',
+  'jellyfish',
+  'large-blue-diamond',
+  'mirror',
+  'octopus',
+  'open-book',
+  'package',
+  'scroll',
+  'wolf',
+  'yin-yang',
+]);
+
+/** Golden ones, which also lie on golden buttons, get a dark one. */
+const golden = new Set([
+  'coin',
+  'dizzy',
+  'fleur-de-lis',
+  'label',
+  'military-medal',
+  'rosette',
+  'sports-medal',
+  'star',
+  'ticket',
+  'trident-emblem',
+  'yellow-circle',
+]);
+
+function withEdge(name: string, body: string): string {
+  const edge = (color: string, width: number) =>
+    `<g stroke="${color}" stroke-width="${width}" stroke-linejoin="round">${body}</g>${body}`;
+  return pale.has(name) ? edge('#fffaf0', 2.2) : golden.has(name) ? edge('#8a4a12', 3.4) : body;
+}
 
 const square = (size: number, { side, body }: Icon): Picture => ({
   width: size,
@@ -44,7 +77,11 @@ const square = (size: number, { side, body }: Icon): Picture => ({
 function sign(icon: Icon, color: string, plate?: Fill): Picture {
   const glyph = (at: number, size: number, fill: string) =>
     `<svg x="${at}" y="${at}" width="${size}" height="${size}" viewBox="0 0 ${icon.side} ${icon.side}" color="${fill}">${icon.body}</svg>`;
-  if (!plate) return { width: small, height: small, body: glyph(2, small - 4, color) };
+  if (!plate) {
+    // The dark edge sets it off from plates of its own colour.
+    const edge = `<g stroke="${colors.textOutline}" stroke-width="${icon.side / 20}" stroke-linejoin="round" opacity=".7">${glyph(3, small - 6, colors.textOutline)}</g>`;
+    return { width: small, height: small, body: edge + glyph(3, small - 6, color) };
+  }
   const ground = raised({ x: 0, y: 0, w: small, h: small, r: 14 }, plate, { light: 2, dark: 4, shadow: 0 });
   const shade = `<g opacity=".25" transform="translate(0 2)">${glyph(8, small - 16, '#000')}</g>`;
   return { width: small, height: small, body: ground + shade + glyph(8, small - 16, color) };
@@ -63,7 +100,7 @@ function find(name: string): Picture | Resolved {
   if (folder === 'emoji' || folder === 'big') {
     const icon = emoji.find(rest);
     return icon
-      ? square(folder === 'big' ? 2 * small : small, { ...icon, body: icon.body + (edges[rest] ?? '') })
+      ? square(folder === 'big' ? 2 * small : small, { ...icon, body: withEdge(rest, icon.body) })
       : missing(name, within(folder, emoji.names()));
   }
   if (folder !== 'skill') {

@@ -25,6 +25,7 @@ import {
   pill,
   plusSign,
   rays,
+  seat,
   star,
   stretching,
   tintedCard,
@@ -216,18 +217,17 @@ const parts: Record<string, Picture> = {
   ),
   ...Object.fromEntries(qualities.map(({ plate }, i) => [`cell_${i + 1}`, cell(plate)])),
   ...Object.fromEntries(
-    [{ plate: ['#958b80', '#6f665f'] as const }, ...qualities].map(({ plate }, i) => [
+    [['#958b80', '#6f665f'] as const, ...qualities.map(({ plate }) => plate)].map((plate, i) => [
       `disc_${i}`,
-      fixed(
-        96,
-        96,
-        body => raised(body, plate, { light: 0, dark: 8, shadow: 0 }) + frame(body, 4, '#ffffff66'),
-        {
-          radius: 48,
-        },
-      ),
+      seat(plate),
     ]),
   ),
+  disc_grey: seat(gradients.grey),
+  disc_green: seat(gradients.green),
+  disc_blue: seat(gradients.blue),
+  disc_violet: seat(gradients.violet),
+  disc_gold: seat(gradients.gold),
+  disc_red: seat(gradients.red),
   cell_chosen: stretching(
     104,
     104,

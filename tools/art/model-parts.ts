@@ -41,14 +41,17 @@ interface Metal {
   gem: string;
 }
 
-/** By quality, as the item cells. */
+/** By quality, as the item cells; effects and lights choose a colour among them. */
 const metals: Metal[] = [
   { light: '#d3d3d3', dark: '#9b9b9b', gem: '#8d9aa6' },
   { light: '#d9efd2', dark: '#93bf8b', gem: '#4fae4c' },
   { light: '#dcefff', dark: '#8fb9dd', gem: '#2f8fe8' },
   { light: '#eadcff', dark: '#b091dc', gem: '#8d4fe0' },
-  { light: '#fff0c4', dark: '#f0b955', gem: '#f0641f' },
-  { light: '#ffdcd2', dark: '#f08b78', gem: '#dc2333' },
+  { light: '#fdf7c8', dark: '#dcc95e', gem: '#c9ae12' },
+  { light: '#ffe6c4', dark: '#f2ab62', gem: '#f0641f' },
+  { light: '#ffc9b8', dark: '#f2674a', gem: '#ff3b1f' },
+  { light: '#ffd6e4', dark: '#ec7ba4', gem: '#f0468a' },
+  { light: '#fffbe0', dark: '#ffe9a8', gem: '#35e0f0' },
 ];
 
 const gold = '#f9c23c';
@@ -189,15 +192,8 @@ const ball = ({ light, dark, gem }: Metal): Picture => ({
   body: `<circle cx="30" cy="30" r="28" fill="${gem}" fill-opacity=".45"/><circle cx="30" cy="30" r="20" fill="${gem}"/><circle cx="28" cy="27" r="12" fill="${dark}"/><circle cx="26" cy="24" r="6" fill="${light}"/>`,
 });
 
-/** Of the qualities above, which only soul sprites show. */
-const heavenly: Metal[] = [
-  { light: '#ffc9b8', dark: '#f2674a', gem: '#ff3b1f' },
-  { light: '#ffd1f4', dark: '#e86ccb', gem: '#f72bce' },
-  { light: '#fffbe0', dark: '#ffe9a8', gem: '#35e0f0' },
-];
-
-const ranks = (name: string, draw: (metal: Metal) => Picture, all = metals) =>
-  all.map((metal, i): [string, Picture] => [`${name}_${i + 1}`, draw(metal)]);
+const ranks = (name: string, draw: (metal: Metal) => Picture) =>
+  metals.map((metal, i): [string, Picture] => [`${name}_${i + 1}`, draw(metal)]);
 
 const boot = (color: string, sole: string): Picture => ({
   width: 44,
@@ -343,8 +339,8 @@ const pieces: [string, Picture][] = [
   ...ranks('star_halo', starHalo),
   ...ranks('wing', wing),
   ...ranks('arc', arc),
-  ...ranks('ring', ring, [...metals, ...heavenly]),
-  ...ranks('spark', spark, [...metals, ...heavenly]),
+  ...ranks('ring', ring),
+  ...ranks('spark', spark),
   ...ranks('ball', ball),
   ...greatOnes.map((name): [string, Picture] => [`great_${name}`, great(drawingOf(name))]),
   ['great_dragon', dragon],

@@ -52,6 +52,7 @@ it('settles a fight when it begins, for a ticket, and only against somebody who 
   ladder();
   const { record, consumeItems, rewards, errorCode, selfScore, selfAdd, enemyAdd } = fight(true);
   expect(errorCode).toBeUndefined();
+  expect(record!.leftFights![0]!.head, 'nobody has chosen one').toBeUndefined();
   expect(consumeItems).toMatchObject([{ itemId: TICKET, newAmount: 4 }]);
   const hasWon = record!.winSide === 0;
   expect(hasWon ? ann.player.items[COIN] : (rewards?.length ?? 0)).toBe(hasWon ? 10 : 0);

@@ -99,10 +99,7 @@ export class RankGameView extends Component {
     const label = labelOf(type);
     this.#list ??= new XScrollView(this.scr);
     showPlaces(type, list, this.top_players, this.#list, this.rankItem, this.#page === CROSS);
-    for (const [seat, item] of this.top_players.entries()) {
-      item.showGod(list[seat]?.skins);
-      item.node.active = !!ranking;
-    }
+    for (const item of this.top_players) item.node.active = !!ranking;
     const own = { ...playerData.getPlayerShow(), ...(selfInfo && ranked(type, selfInfo)) };
     const { id, name = '', head, role_type, skins = {}, guildFlag1 = 0, guildFlag2 = 0 } = own;
     this.myRank.text = rankText(ranking && selfRank);

@@ -87,7 +87,10 @@ export class CopyPataView extends FullScreenView {
     const ids = [first, first + 1, first + 2].filter((id, i) => id > 0 && (i < 2 || id < count));
     const reply = await gameApi.ask(GameRoute.area_areaHandler_getTownPlayers, { ids });
     if (!reply || !this.valid || first !== firstShown(clearedFloors(), count)) return;
-    for (const [i, floor] of this.floors.entries()) floor.setPlayer(reply.levelToPlayer?.[first + i]);
+    // Before the first floor the player himself stands.
+    const standing = (floor: number) =>
+      floor === 0 ? playerData.getPlayerShow() : reply.levelToPlayer?.[floor];
+    for (const [i, floor] of this.floors.entries()) floor.setPlayer(standing(first + i));
   }
 
   // The fund for climbers

@@ -28,7 +28,7 @@ export function getPlayerShow(player: PlayerData): PlayerShow {
 /** Whoever is shown as a fighter without having fought. */
 export const asFighter = ({ head, ...player }: PlayerShow): FighterRecord => ({
   ...player,
-  head: Number(head ?? 0),
+  head: Number(head) || undefined,
 });
 
 /** The rows from which the fight makes skills: attacks, then those of the group in use, then the career's own. */

@@ -35,7 +35,6 @@ export class TrackStepItem extends Component {
   ): void {
     const canClaim = isReached && !isClaimed;
     this.item.setData({ itemId, amount });
-    this.item.gray.active = !isReached;
     this.item.got.active = isClaimed;
     const tell = () => viewManage.showTips('已领取');
     this.item.clickHandler = canClaim ? claim : isClaimed ? tell : null;

@@ -6,7 +6,7 @@ import { Label } from '#engine/ui/label';
 import type { RaisedAttr } from '#state/ports';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, revealNum } from '#state/utils';
-import { qualities } from '../theme';
+import { colors } from '../theme';
 import type { GuideOverlay } from '../views/slots';
 
 const COUNTING = 0.5;
@@ -52,7 +52,7 @@ export class ZdlTips extends Component {
     const { node } = this;
     node.y = screen.visibleHeight / 2 - this.#place;
     this.change.text = change;
-    this.change.color = isRising ? qualities[1].light : qualities[5].light;
+    this.change.color = isRising ? colors.gainLight : colors.lossLight;
     this.attrs.text = linesOf(raised.map(textOf));
     this.attrs.node.active = raised.length > 0;
     node.setScale(0.8);

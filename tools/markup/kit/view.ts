@@ -59,7 +59,7 @@ const space = (height: number): Part => plain('space', { height });
 
 function dialog(title: string, closing: PartComponent, content: Children, outside: 'yes' | 'no'): Part {
   const plate = row(
-    { name: 'title', pin: pin('top', 'center', 0, -36), width: 320, height: 76, padding: [20, 0] },
+    { name: 'title', pin: pin('top', 'center', 0, -36), width: 320, height: 76, padding: [32, 0] },
     [ground('kit/title'), label(title, 'plate', { mark: 'title', align: 'center', grow: true })],
   );
   const window = column({ name: 'dialog', width: 660, padding: [46, 0], gap: 0, tone: 'panel' }, [

@@ -19,6 +19,8 @@ export class EquipStoneSlotItem extends Component {
   /** A gem can be put in. */
   add = ref(Node);
   attr = ref(RichText);
+  /** Until when it is locked. */
+  closed = ref(RichText);
   #part = 0;
   #socket = 0;
 
@@ -36,6 +38,7 @@ export class EquipStoneSlotItem extends Component {
     seat.locked = !gem && (!isOpen || inlaid > 0);
     this.add.active = isOpen && inlaid === 0;
     this.attr.text = '';
+    this.closed.text = '';
     if (gem) {
       void setSprite(seat.icon, DRD.icon.itemPath + gem.icon);
       // A part that has lost levels can have gems that do not count.
@@ -43,7 +46,7 @@ export class EquipStoneSlotItem extends Component {
       const [name, value] = attrNameAndValue(gem.attr);
       this.attr.text = outlined(`${name}<color=#7ad751>+${value}</color>`);
     } else if (seat.locked && inlaid === 0) {
-      this.attr.text = outlined(`<color=#D49748>${openTips[socket] ?? ''}</color>`);
+      this.closed.text = outlined(`<color=#D49748>${openTips[socket] ?? ''}</color>`);
     }
   }
 

@@ -4,6 +4,7 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import type { TouchEvent } from '#engine/touch';
 import { Label } from '#engine/ui/label';
+import { ProgressBar } from '#engine/ui/progress-bar';
 import type { Vec2 } from '#engine/vec3';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -54,6 +55,8 @@ export class GridPlaceMapCom extends Component {
   pfSpriteAssistant = ref(Prefab);
   pfSpriteHealer = ref(Prefab);
   txtMaxHp = ref(Label);
+  /** Full between waves, if anybody stands on the island. */
+  lifeBar = ref(ProgressBar);
   /** In place of pieces, when all have been placed. */
   nodeTrayEmpty = ref(Node);
 
@@ -258,6 +261,7 @@ export class GridPlaceMapCom extends Component {
   refreshMaxHp(): void {
     const all = this.getOnFieldSprites().map(node => node.getComponent(TFSprite)!.maxHp);
     this.txtMaxHp.text = changeNumToK(Math.round(all.reduce((sum, hp) => sum + hp, 0)), 1);
+    this.lifeBar.progress = all.length > 0 ? 1 : 0;
   }
 
   /** What fairies that stand side by side give each other. */

@@ -132,10 +132,11 @@ export class TFMainFightInfoCom extends Component {
   }
 
   #follow(type: TFInfoType): void {
-    const { info } = this.#fight;
+    const { info, board } = this.#fight;
     const part = (value: number, of: number) => (of > 0 ? Math.min(1, value / of) : 0);
     if (type === TFInfoType.Hp) {
-      this.pbHp.progress = info.maxHp > 0 ? part(info.hp, info.maxHp) : 1;
+      if (info.maxHp > 0) this.pbHp.progress = part(info.hp, info.maxHp);
+      else board.refreshMaxHp();
       this.txtHp.text = changeNumToK(Math.round(info.hp), 1);
     } else if (type === TFInfoType.Shield) {
       this.pbShield.progress = part(info.shield, info.maxShield);

@@ -8,15 +8,16 @@ import { GESprite } from './ge-sprite';
 /** Where the player's hero stands, and the best of the others, around the boss. */
 const ENTRANCE: Vec2 = { x: 0, y: -330 };
 const PLACES: readonly (readonly [x: number, y: number])[] = [
-  [-240, -210],
-  [240, -210],
-  [-240, -10],
-  [240, -10],
-  [-240, 180],
-  [240, 180],
-  [-480, -270],
-  [480, -270],
-  [-480, -70],
+  [-262, -210],
+  [262, -210],
+  [-262, -10],
+  [262, -10],
+  [-262, 180],
+  [262, 180],
+  // Beyond the edges of phones and tablets: whoever walks there sees them whole.
+  [-620, -270],
+  [620, -270],
+  [-620, -70],
 ];
 
 /** Figures, with the player's own, at the full quality of models and at lower ones. */

@@ -15,11 +15,12 @@ import { Niche } from '#ui/kit/niche';
 import { viewManage } from '#ui/views/view-manage';
 import { setItemIcon } from '#ui/widgets/item-icon';
 
-/** Of the usual picture in a niche: here it stands between the limit above and the price below. */
-const PICTURE = 0.66;
+/** Of the usual picture in a niche: here it stands above the limit. */
+const PICTURE = 0.75;
 
 /** Something that the guild's shop sells, in its niche. */
 export class GuildShopItem extends Component {
+  niche = ref(Niche);
   /** Of the currency. */
   itemicon = ref(Sprite);
   btnlabel = ref(Label);
@@ -37,7 +38,7 @@ export class GuildShopItem extends Component {
   }
 
   init(row: ShopRow, isSoldOut: boolean, level: number): void {
-    const niche = this.getComponent(Niche)!;
+    const { niche } = this;
     const [[itemId = 0, amount = 0] = []] = row.rewards;
     this.row = row;
     this.#isSoldOut = isSoldOut;
@@ -59,7 +60,7 @@ export class GuildShopItem extends Component {
     this.btnlabel.text = row.amount > 0 ? String(row.amount) : '免费';
     this.itemicon.node.active = row.amount > 0;
     setItemIcon(this.itemicon, row.itemId);
-    showRedPoint(this.node, this.btn.active && row.amount === 0);
+    showRedPoint(this.btn, this.btn.active && row.amount === 0);
   }
 
   async onClick(): Promise<void> {

@@ -110,7 +110,7 @@ export class PetUpgradeStarDetail extends Component {
 
   #showStars(row: PetStarRow, next: PetStarRow | null): void {
     const hasNext = next !== null;
-    const onWay = [this.upStarArr, this.upgradeBtn, this.costItem.node, this.costNum.node];
+    const onWay = [this.upStarArr, this.upgradeBtn, this.costItem.node.parent!];
     for (const node of [...onWay, this.rightUpgradeStarInfo.node]) node.active = hasNext;
     this.maxLvTips.active = !hasNext;
     // Later stars only raise the skills.

@@ -8,7 +8,7 @@ import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 
 /** One of each animal, of all qualities, the best with all stars. */
-const pets = [11_117, 11_212, 11_307, 11_406, 11_505, 11_604, 11_703, 11_802, 11_901, 12_001];
+const pets = [11_117, 11_212, 11_307, 11_406, 11_505, 11_604, 11_703, 11_817, 11_901, 12_001];
 
 function ownPets(): void {
   own(Object.fromEntries(pets.map((id, i) => [id, 1 + i * 12])));
@@ -27,7 +27,7 @@ export default {
   },
   'view/petDetails': (view: PetDetails) => {
     ownPets();
-    Object.assign(view, { petData: sysData.sysPet.findById(pets[0]!), petIndex: 0 });
+    Object.assign(view, { petData: sysData.sysPet.findById(pets[7]!), petIndex: 7 });
     view.onclickTab(null, opened++ % 2 === 0 ? '1' : '2');
   },
   'view/petSkillTips': (view: PetSkillTips) => view.setData(708),

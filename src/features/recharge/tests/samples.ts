@@ -38,7 +38,7 @@ export default {
     page.init();
   },
   'view/activityCardView': (view: ActivityPowerCardView) => {
-    view.initVo(cardOf(MONTH_CARD), undefined);
+    view.initVo(cardOf(LIFE_CARD), undefined);
     view.show();
   },
   'view/recharge/card_gifts': (view: ActivityCardShowAwardView) => {

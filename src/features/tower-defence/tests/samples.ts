@@ -145,7 +145,7 @@ const samples = {
     own({ 11110: 1 });
     view.init({ selectRace: [1, 3, 9] } as TDEntranceView);
   },
-  towerDefendPetDetailView: (view: TDPetDetailView) => view.init(pet(11110)),
+  towerDefendPetDetailView: (view: TDPetDetailView) => view.init(pet(12010)),
   towerDefendPetSkillTips: (view: TDPetSkillTips) => view.setData(106, 6),
 } satisfies Samples;
 

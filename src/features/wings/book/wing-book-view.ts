@@ -84,6 +84,8 @@ export class WingBookItem extends Component {
   lines = ref(Node);
   line = ref(Prefab);
   effects = ref(RowList);
+  /** Says what is folded away. */
+  folded = ref(Node);
   arrow = ref(Node);
   clickArrowCallBack: ((isExpanded: boolean) => void) | null = null;
   #isCollapsed = false;
@@ -96,6 +98,7 @@ export class WingBookItem extends Component {
       row.setData(items.slice(start, start + PIECES_A_LINE)),
     );
     this.effects.node.active = !isCollapsed;
+    this.folded.active = isCollapsed;
     this.effects.showRows(desc, WingBookDescItem, (line, setId) => line.setData(setId));
     this.arrow.angle = isCollapsed ? -90 : 90;
   }

@@ -107,10 +107,7 @@ const suits: Suit[] = [
   },
 ];
 
-const GOLD = '#ffe9a8';
-/** On plates that are golden themselves. */
-const BRONZE = '#8a4b00';
-const signOf = ({ sign }: Suit, quality = 0) => `skill/${sign}${quality === TOP ? BRONZE : GOLD}`;
+const signOf = ({ sign }: Suit) => `skill/${sign}#ffe9a8`;
 
 const qualities = [6, 7, 8, 9, 10];
 const TOP = 10;
@@ -236,7 +233,7 @@ const WingSuitRef = (): WingSuitRow[] =>
     name: suit.name,
     jianyiDes: suit.buff.short,
     quality: TOP,
-    icon: signOf(suit, TOP),
+    icon: signOf(suit),
   }));
 
 const FIRST_LOOK = 201;
@@ -387,7 +384,7 @@ function items(): ItemRow[] {
         name,
         type: ItemType.ItemTypeWing,
         quality,
-        icon: signOf(suit, quality),
+        icon: signOf(suit),
         itemWay,
         manual: `提升${own}。${suit.name}两件：${ofTwo}，六件：${suit.buff.short}。`,
       };

@@ -68,8 +68,9 @@ export class PlayerRankItem extends Component {
     this.condition.node.active = isPlaceholder;
     this.clicktype = !!player;
     this.node_model.active = !!player;
-    this.head.node.active = !!player && !isGuild;
-    if (this.guildIcon) this.guildIcon.node.active = !!player && isGuild;
+    this.head.node.parent!.active = !!player;
+    this.head.node.active = !isGuild;
+    if (this.guildIcon) this.guildIcon.node.active = isGuild;
     this.serverName.node.active = !!player && showServer;
     this.txt_name.text = isPlaceholder ? '' : VACANT;
     this.#colourName(seat);
