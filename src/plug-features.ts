@@ -22,4 +22,4 @@ for (const [file, feature] of Object.entries(features))
 
 plugIn(core, home, views, battle, ...Object.values(features));
 gameApi.onCaughtUp(() => viewManage?.refreshViews());
-gameApi.asking = () => viewManage?.followReopened();
+gameApi.asking = () => viewManage?.errands.begin();

@@ -73,7 +73,9 @@ describe('a request answers exactly once', () => {
 
   it('who follows requests waits also for what the answers lead to, but not for ever', async () => {
     const game = playing();
-    // What is asked in the turn of the login's answer comes of that.
+    // What is asked at the moment of the login's answer comes of that.
+    await new Promise(setImmediate);
+    game.clock.advance(1);
     await new Promise(setImmediate);
     game.server.faults.plan(ASK, { delay: 100 }, 3);
     const answers = game.api.followRequests();

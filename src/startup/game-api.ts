@@ -61,9 +61,6 @@ export interface AreaData {
   connPort: number;
 }
 
-/** Turns of the microtask queue after which all code that awaited an answer has gone on, also in nested functions. */
-const TURNS = 16;
-
 const LOGIN = GameRoute.connector_loginHandler_login;
 const LOGIN_TIME = 6000;
 const REPLY_TIME = 3500;
@@ -87,6 +84,14 @@ interface Refusal {
   errorMsg?: string;
 }
 
+/** Hears what becomes of a request, whatever the answer says. */
+export interface Asking {
+  /** The answer is here, and features begin to act on it. */
+  answered(): void;
+  /** They have, and all is stored. */
+  stored(): void;
+}
+
 type Pushes = { [N in PushName]: [body: PushOf<N>] };
 
 /** The one door to the game server. Features add their request wrappers to this interface and to the instance. */
@@ -105,11 +110,8 @@ export class GameApi {
   /** It has refused something that features have asked for after the last unseen login. */
   hasRefusedReturn = false;
 
-  /**
-   * Called with each request. What it gives is called as the answer comes, and what that gives once features have stored
-   * the answer.
-   */
-  asking: (() => (() => () => void) | undefined) | undefined;
+  /** Called with each request. */
+  asking: (() => Asking | undefined) | undefined;
 
   #pushes = new Emitter<Pushes>();
   #returns: ((login: LoginReply) => unknown)[] = [];
@@ -126,6 +128,7 @@ export class GameApi {
   /** Requests that the network overlay waits for. */
   #covered = new Set<object>();
   #answers = new AnswerOrder();
+  readonly #askedOnce = new Map<string, Promise<unknown>>();
   /** The next time that the client may catch up, and what calls off a planned one. */
   #nextCatchUp = 0;
   #stopCatchUp: (() => void) | undefined;
@@ -181,6 +184,8 @@ export class GameApi {
       if (result.code === MsgCode.OK) {
         this.apiStatus = GameApiStatus.ok;
         this.#isLoggedIn = true;
+        // It tells what was done of all that has gone without an answer.
+        this.#askedOnce.clear();
       }
       callback(result);
       if (this.#isLoggedIn) for (const send of this.#held.splice(0)) guarded('held request', send);
@@ -216,12 +221,12 @@ export class GameApi {
     const followUps = this.#followUps;
     const inquiry = followUps ? followUps.inquiry : this.#inquiry;
     inquiry?.begin();
-    const answering = this.asking?.();
+    const asking = this.asking?.();
     this.#send(
       route,
       body,
       result => {
-        void this.#answered(inquiry, !followUps, answering?.());
+        void this.#answered(inquiry, !followUps, asking);
         settle(result);
         callback?.(result);
       },
@@ -315,13 +320,17 @@ export class GameApi {
     };
   }
 
-  async #answered(inquiry: Inquiry | undefined, isFirst: boolean, stored?: () => void): Promise<void> {
+  async #answered(inquiry: Inquiry | undefined, isFirst: boolean, asking?: Asking): Promise<void> {
     const followUps = { inquiry: isFirst ? inquiry : undefined };
     this.#followUps = followUps;
-    for (let turn = 0; turn < TURNS; turn++) await undefined;
+    asking?.answered();
+    // Until all code that awaited the answer has gone on, also in nested functions. Where a test moves the clock, timers
+    // run before any of it.
+    await undefined;
+    await new Promise<void>(resolve => after(0, resolve));
     if (this.#followUps === followUps) this.#followUps = undefined;
     inquiry?.end();
-    stored?.();
+    asking?.stored();
   }
 
   /** The reply, or nothing when the server refuses or does not answer: then the log knows why. */
@@ -335,6 +344,35 @@ export class GameApi {
     if (result.code === MsgCode.OK) return result.data;
     CCWarn(`${route}:`, result.msg ?? result.data);
     return undefined;
+  }
+
+  /**
+   * For what costs or brings the player something. He may close the view, open it anew and tap again before the answer:
+   * then nothing more is asked, and after that answer the outcome of the second tap is `unknown`.
+   */
+  async requestOnce<R extends RouteName>(
+    route: R,
+    body: Body<R>,
+    callback?: Callback<R>,
+  ): Promise<ResultOf<R>> {
+    const what = `${route} ${JSON.stringify(body)}`;
+    const asked = this.#askedOnce.get(what);
+    if (asked) {
+      await asked;
+      const result = { code: MsgCode.TIME_OUT, msg: 'asked before' };
+      callback?.(result);
+      return result;
+    }
+    const answer = this.request<R>(route, body, callback);
+    this.#askedOnce.set(what, answer);
+    const result = await answer;
+    if (this.#askedOnce.get(what) === answer) this.#askedOnce.delete(what);
+    return result;
+  }
+
+  /** The same for callers that need only the reply. */
+  async askOnce<R extends RouteName>(route: R, body: Body<R>): Promise<ReplyOf<R> | undefined> {
+    return replyOf(await this.requestOnce<R>(route, body));
   }
 
   /** True for a request that has no player to act for; its callback hears so. */
@@ -477,3 +515,15 @@ export const askFor =
   <R extends RouteName, Names extends (keyof Body<R>)[]>(route: R, ...names: Names) =>
   (...args: [...values: ValuesOf<R, Names>, done?: Callback<R>]): Promise<ReplyOf<R> | undefined> =>
     gameApi.ask<R>(route, bodyOf<R>(names, args), false, args[names.length] as Callback<R> | undefined);
+
+/** As `requestTo`, for what costs or brings the player something. */
+export const requestOnce =
+  <R extends RouteName, Names extends (keyof Body<R>)[]>(route: R, ...names: Names) =>
+  (...args: [...values: ValuesOf<R, Names>, done?: Callback<R>]): Promise<ResultOf<R>> =>
+    gameApi.requestOnce<R>(route, bodyOf<R>(names, args), args[names.length] as Callback<R> | undefined);
+
+/** As `askFor`, for the same. */
+export const askOnce =
+  <R extends RouteName, Names extends (keyof Body<R>)[]>(route: R, ...names: Names) =>
+  (...args: ValuesOf<R, Names>): Promise<ReplyOf<R> | undefined> =>
+    gameApi.askOnce<R>(route, bodyOf<R>(names, args));

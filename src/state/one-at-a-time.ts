@@ -1,4 +1,24 @@
 import { playerData } from './player-data';
+import { onRestart } from './restart';
+
+const underWay = new Set<string>();
+// What a login leaves without an answer can be asked for again.
+onRestart(() => underWay.clear());
+
+/**
+ * Around what a player does at the server: while the same is under way, it does nothing and gives nothing. The button may
+ * be another one by then, since views are closed and opened anew. `what` names all on which it depends, such as the row
+ * whose reward is claimed.
+ */
+export async function once<T>(what: string, act: () => Promise<T>): Promise<T | undefined> {
+  if (underWay.has(what)) return undefined;
+  underWay.add(what);
+  try {
+    return await act();
+  } finally {
+    underWay.delete(what);
+  }
+}
 
 /**
  * For what several buttons or a timer may start: while its promise runs, further calls do nothing. A single button needs

@@ -44,6 +44,13 @@ export interface ViewManage extends Overlays {
   ): void;
   /** The same for a view of another bundle than the main one. */
   loadBundle<View extends OpenedView>(bundle: string, path: string, loaded: (view: View) => void): void;
+  /** What opens because of answers for which the player no longer waits. */
+  readonly errands: {
+    /** False for what would now open over something else. */
+    mayOpen(): boolean;
+    /** For what he has to see wherever he is. */
+    insist(show: () => void): void;
+  };
   getViewByName(name: string): OpenedView | null;
   getViewCount(): number;
   closeAllView(): void;

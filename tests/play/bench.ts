@@ -142,6 +142,9 @@ export class Play {
     for (let i = 0; i < Math.max(1, Math.round(seconds / FRAME)); i++) {
       this.clock.advance(FRAME * 1000);
       await turn();
+      // Timers without a delay don't wait for the next frame.
+      this.clock.advance(0);
+      await turn();
       game.step(FRAME);
       await turn();
       this.#errors.check();

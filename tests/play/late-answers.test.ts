@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { ArenaFightView } from '#battle/ui/arena-fight-view';
 import { application } from '#engine/application';
+import { game } from '#engine/game';
 import { tables } from '#server/tables';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi } from '#startup/game-api';
@@ -8,7 +10,7 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { getSecond, setLocalStorage } from '#state/utils';
+import { getSecond, markForToday, setLocalStorage } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { buildBundles } from '../../tools/vite/bundles';
 import { expectAgreement } from './agreement';
@@ -18,6 +20,8 @@ import { unlockAll } from './unlock';
 
 const { ItemIdGold } = ItemIdStatic;
 const HOUR = 3600;
+/** For a fight in the arena. */
+const TICKET = 1004;
 
 const gold = () => playerData.bag.getAmount(ItemIdGold);
 /** A gift of 100. */
@@ -76,9 +80,49 @@ test('a view that is opened anew before a slow answer shows what that has change
   viewManage.closeAllView();
   await play.run(0.1);
   await open();
-  expect(play.find('handbook/激活')).toBeDefined();
+  // The first tap counts: the second one neither pays again nor says that it can't.
+  await play.tap('handbook/激活');
   await play.run(2);
-  expect(play.find('handbook/激活')).toBeUndefined();
+  expect([play.find('handbook/激活'), viewManage.tipsShown]).toEqual([undefined, 0]);
+  expectAgreement(play);
+});
+
+test('a fight that comes late is not shown over what the player has turned to, and ends all the same', async () => {
+  const play = await startPlay();
+  play.unlock(Functions.ARENA);
+  play.player.items[TICKET] = 1;
+  await play.reload();
+  sysData.sysFuncOpen.goHome(Functions.ARENA);
+  await play.run(1);
+  await play.tap('arena_view/挑战', 1);
+  play.server.faults.plan('area.arenaHandler.arenaFight', { delay: 2000 });
+  const heard = vi.spyOn(play.server, 'answer');
+  await play.tap('jjcViewxzds/挑战', 0.2);
+  await play.tap('jjcViewxzds/back', 0.2);
+  await play.tap('arena_view/back', 0.2);
+  sysData.sysFuncOpen.goHome(Functions.BAG);
+  await play.run(3);
+  expect(play.views()).toEqual(['homeView', 'bag_view']);
+  expect(game.scene.getComponentInChildren(ArenaFightView)).toBeNull();
+  expect(heard.mock.calls.map(([, route]) => route)).toContain('area.arenaHandler.arenaFightEnd');
+  expectAgreement(play);
+});
+
+test.each([
+  ['tips tell', false, 'sys_clayjar_gettips'],
+  ['a window tells him who wants no tips today', true, 'rewardView'],
+])('what the player has won when he reads something else by then, %s', async (_, isSilent, teller) => {
+  const play = await startPlay();
+  if (isSilent) markForToday('items_tips');
+  await play.tap('email');
+  await play.until(() => !!play.find('mailboxView/一键领取'), 'the mails are there');
+  play.server.faults.plan('area.mailHandler.getMailReward', { delay: 2000 });
+  await play.tap('mailboxView/一键领取', 0.2);
+  await play.tap('mailboxView/给新冒险者的建议', 0.5);
+  expect(play.views().at(-1)).toBe('mail_detail');
+  await play.until(() => !!play.find(teller), 'he learns of it', 3);
+  expect(play.views().includes('rewardView')).toBe(isSilent);
+  expectAgreement(play);
 });
 
 test('what the server refuses to tell is asked again', async () => {

@@ -87,6 +87,15 @@ test.each<{ name: string; faults: [Place, Fault][]; told: number[]; heard: numbe
   expectAgreement(play);
 });
 
+test('they show wherever the player has turned to meanwhile', async () => {
+  const { play, buy } = await startShop();
+  play.server.faults.plan('connector.shopHandler.rechargeGet', { delay: 1500 });
+  buy();
+  await play.run(0.5);
+  await play.tap('email', 2);
+  expect(play.views()).toEqual(['homeView', 'mailboxView', 'rewardView']);
+});
+
 test('the page was closed between the payment and the goods', async () => {
   const { play, buy, boxes, before } = await startShop();
   buy();

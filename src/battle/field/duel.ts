@@ -1,5 +1,6 @@
 import type { FightRecord } from '#messages/records/fight-record';
 import { CCLog } from '#startup/cc-log';
+import { ports } from '#state/ports';
 import { ArenaFightView } from '../ui/arena-fight-view';
 import { BattleResult, type FF } from './ff';
 import { ffManage } from './ff-manage';
@@ -12,15 +13,20 @@ const AFTER = 3;
 type Ended = (winSide: number, field: FF) => void;
 
 /**
- * Shows a fight that the server has decided; `ended` runs once, however it comes to its end. What it resolves with ends
- * the fight at once, for when something else calls the player away.
+ * Shows a fight that the server has decided; `ended` runs once, however it comes to its end, and at once when the player
+ * has turned to something else before it could begin. What it resolves with ends the fight at once, for when something
+ * else calls him away.
  */
 export async function showDuel(
   record: FightRecord,
   title: string,
-  ended: Ended,
+  ended: (winSide: number) => void,
   before = BEFORE,
 ): Promise<() => void> {
+  if (!ports.viewManage.errands.mayOpen()) {
+    ended(record.winSide ?? 0);
+    return () => {};
+  }
   return runDuel(await ffManage.load(record), title, ended, before);
 }
 

@@ -146,7 +146,7 @@ export class CopyAbyssView extends FullScreenView {
       });
       return;
     }
-    const reply = await gameApi.ask(GameRoute.area_areaCopyHandler_bossCopyGetBox, { pos: index + 1 });
+    const reply = await gameApi.askOnce(GameRoute.area_areaCopyHandler_bossCopyGetBox, { pos: index + 1 });
     if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
     showCommonReward(reply.rewards ?? []);

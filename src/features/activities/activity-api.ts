@@ -1,7 +1,8 @@
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
-import { askFor, gameApi } from '#startup/game-api';
+import { askFor, askOnce, gameApi } from '#startup/game-api';
 import type { RecordOf } from '#state/activities';
+import { once } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { keepRecord } from './records';
 
@@ -43,6 +44,11 @@ export class ActivityApi {
     return result;
   }
 
+  /** The same for what costs or brings something: a second call before the answer does nothing. */
+  requestOptionOnce(actId: number, requestContent: string): Promise<Record<string, unknown> | undefined> {
+    return once(`option ${actId} ${requestContent}`, () => this.requestActivityOption(actId, requestContent));
+  }
+
   /** Some activities leave one of the two out. The new record of the player comes a moment later. */
   async requestActivityGetReward(actId: number, operType?: number, operValue?: number) {
     const body = { actId, operType, operValue };
@@ -55,9 +61,9 @@ export class ActivityApi {
 
   requestFundData = askFor(GameRoute.connector_shopHandler_fundGetInfo);
   /** `id` can hold several, joined by commas. */
-  requestFunctionPreviewGetAwrad = askFor(GameRoute.connector_playerHandler_systemForecastGet, 'id');
+  requestFunctionPreviewGetAwrad = askOnce(GameRoute.connector_playerHandler_systemForecastGet, 'id');
   ttLoginInfo = askFor(GameRoute.connector_playerHandler_ttLoginInfo, 'loginType');
-  ttLoginReward = askFor(GameRoute.connector_playerHandler_ttLoginReward, 'loginType', 'day');
+  ttLoginReward = askOnce(GameRoute.connector_playerHandler_ttLoginReward, 'loginType', 'day');
   teamChallengeRecruit = askFor(GameRoute.area_teamHandler_teamChallengeRecruit, 'copyLevel', 'activityId');
   activityMultiRankGet = askFor(
     GameRoute.area_areaHandler_activityMultiRankGet,
@@ -70,7 +76,7 @@ export class ActivityApi {
   onRedisRankGet = askFor(GameRoute.area_areaHandler_redisRankGet, 'activityId', 'startPos', 'endPos');
   onRankGet = askFor(GameRoute.area_areaHandler_activityRankGet, 'activityId', 'startPos', 'endPos');
   lvRewardInfo = askFor(GameRoute.connector_playerHandler_lvRewardInfo);
-  lvRewardGet = askFor(GameRoute.connector_playerHandler_lvRewardGet, 'id');
+  lvRewardGet = askOnce(GameRoute.connector_playerHandler_lvRewardGet, 'id');
 }
 
 /** The record in a reply or push, if there is one. */

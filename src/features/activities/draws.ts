@@ -26,7 +26,7 @@ export async function drawIn(
 ): Promise<Drawn | undefined> {
   const { activityApi } = gameApi;
   const reply: (Partial<Record<Part, ItemChange[]>> & Partial<Drawn>) | undefined =
-    await activityApi.requestActivityOption(actId, JSON.stringify(request));
+    await activityApi.requestOptionOnce(actId, JSON.stringify(request));
   if (!reply) return undefined;
   void playerData.bag.resultData(order.flatMap(part => reply[part] ?? []));
   const { reward = [], maxReward = [], randIds = [] } = reply;

@@ -2,10 +2,10 @@ import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { type Activity, activityKind, renewFlag } from '#state/activities';
 import { tellRed } from '#state/dots';
+import { once } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
-import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
 
@@ -31,27 +31,17 @@ export function keepRecord(actId: number, told: object, flag?: number): void {
 export const fetchRecord = ({ actId }: Activity): Promise<unknown> =>
   gameApi.activityApi.requestActivityData(actId);
 
-const underWay = new Set<string>();
-// What a login leaves without an answer can be asked for again.
-onRestart(() => underWay.clear());
-
 /** Runs until the player's new record has come, and only once at a time for the same thing. */
-async function once<Reply>(
+const withRecord = <Reply>(
   actId: number,
   what: string,
   ask: () => Promise<Reply | undefined>,
-): Promise<Reply | undefined> {
-  const key = `${actId} ${what}`;
-  if (underWay.has(key)) return undefined;
-  underWay.add(key);
-  try {
+): Promise<Reply | undefined> =>
+  once(`activity ${actId} ${what}`, async () => {
     const reply = await ask();
     if (reply) await gameApi.activityApi.newRecords.get(actId);
     return reply;
-  } finally {
-    underWay.delete(key);
-  }
-}
+  });
 
 /** Takes a reward, keeps and shows it. Nothing when it was refused, or is being taken already. */
 export const takeReward = (
@@ -60,7 +50,7 @@ export const takeReward = (
   operValue?: number,
   show: (rewards: readonly ItemChange[]) => void = showCommonReward,
 ): Promise<ItemChange[] | undefined> =>
-  once(actId, `${operType} ${operValue}`, async () => {
+  withRecord(actId, `${operType} ${operValue}`, async () => {
     const reply = await gameApi.activityApi.requestActivityGetReward(actId, operType, operValue);
     if (!reply) return undefined;
     const rewards = reply.rewards ?? [];
@@ -83,7 +73,7 @@ export function winByOption(
   show: (rewards: readonly ItemChange[]) => void = showCommonReward,
 ): Promise<Record<string, unknown> | undefined> {
   const content = JSON.stringify(request);
-  return once(actId, content, async () => {
+  return withRecord(actId, content, async () => {
     const reply = await gameApi.activityApi.requestActivityOption(actId, content);
     if (!reply) return undefined;
     const reward = itemsIn(reply.reward);

@@ -117,6 +117,6 @@ export const artifactLooks: LookKind = {
   },
   topSkillLevel: () => sys().getSpSkillMaxLv(),
   canRaiseSkill: () => own().getGodSpSkillRedPoint(),
-  raiseSkill: () => gameApi.ask(GameRoute.connector_godEquipHandler_onSkillLevelUp, {}),
+  raiseSkill: () => gameApi.askOnce(GameRoute.connector_godEquipHandler_onSkillLevelUp, {}),
   learnSkill: level => own().updateIllusionSkillLv(level),
 };

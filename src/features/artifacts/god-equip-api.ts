@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { askFor, requestTo } from '#startup/game-api';
+import { askFor, askOnce, requestOnce } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -9,14 +9,14 @@ declare module '#startup/game-api' {
 
 /** Requests about artifacts. All give the reply, or nothing when the server refuses or does not answer. */
 export class GodEquipApi {
-  requestUpgradeLv = askFor(GameRoute.connector_godEquipHandler_onGodEquipUpgrade, 'iType');
-  requestUnlockAdvGodEquip = askFor(GameRoute.connector_godEquipHandler_onGodEquipUnlock, 'id');
-  requestGodEquipUpStar = askFor(GameRoute.connector_godEquipHandler_onGodEquipUpStar, 'id');
+  requestUpgradeLv = askOnce(GameRoute.connector_godEquipHandler_onGodEquipUpgrade, 'iType');
+  requestUnlockAdvGodEquip = askOnce(GameRoute.connector_godEquipHandler_onGodEquipUnlock, 'id');
+  requestGodEquipUpStar = askOnce(GameRoute.connector_godEquipHandler_onGodEquipUpStar, 'id');
   /** 0 takes the look off. */
   requestSwitchGodId = askFor(GameRoute.connector_godEquipHandler_onGodEquipSwitch, 'id');
   requestPutonBuff = askFor(GameRoute.connector_godEquipHandler_onGodEquipBuffer, 'id');
   requestReplaceSoulRef = askFor(GameRoute.connector_godEquipHandler_replaceSoulRef, 'type', 'lv');
   /** These two give the whole result. */
-  requestUpgradeSoulRef = requestTo(GameRoute.connector_godEquipHandler_upgradeSoulRef, 'type');
-  requestMergeSoulRef = requestTo(GameRoute.connector_godEquipHandler_mergeSoulRef, 'type');
+  requestUpgradeSoulRef = requestOnce(GameRoute.connector_godEquipHandler_upgradeSoulRef, 'type');
+  requestMergeSoulRef = requestOnce(GameRoute.connector_godEquipHandler_mergeSoulRef, 'type');
 }

@@ -83,6 +83,7 @@ export class BagData {
 
   /** Stores what a reply gives and takes, and begins what follows from it. */
   async resultData(changes: readonly ItemChange[] | undefined, showTips = false): Promise<void> {
+    viewManage?.errands.store(changes ?? []);
     const special: number[] = [];
     const skills: number[] = [];
     let hasFragments = false;

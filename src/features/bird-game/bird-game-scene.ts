@@ -175,12 +175,13 @@ export class BirdGameScene extends FullScreenView {
   async #settle(): Promise<void> {
     const score = this.#score;
     const result = await playerData.minigameBirdData.end(this.#row.level, score);
-    if (this.valid) this.close();
     // The new login tells the page what has come of a flight whose answer was lost.
-    if (!result) return;
-    viewManage.open('view/minigame/card_over_view', view =>
-      view.setData(result.reward, result.isBest, `本局得分：${score}`),
-    );
+    if (result) {
+      viewManage.open('view/minigame/card_over_view', view =>
+        view.setData(result.reward, result.isBest, `本局得分：${score}`),
+      );
+    }
+    viewManage.whenAllSeen(() => this.valid && this.close());
   }
 
   // The pause

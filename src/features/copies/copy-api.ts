@@ -1,6 +1,15 @@
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf, RequestOf } from '#messages/routes';
-import { askFor, type Callback, gameApi, MsgCode, type Result, requestTo } from '#startup/game-api';
+import {
+  askFor,
+  askOnce,
+  type Callback,
+  gameApi,
+  MsgCode,
+  type Result,
+  requestOnce,
+  requestTo,
+} from '#startup/game-api';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 
@@ -18,7 +27,7 @@ export type TeamMemberFightInfo = NonNullable<
 
 /** Requests of the copies. What a reply gives is stored before its callback runs; that has only to show it. */
 export class CopyApi {
-  enterCopy = requestTo(GameRoute.connector_copyHandler_enterCopy, 'copyType', 'copyLevel');
+  enterCopy = requestOnce(GameRoute.connector_copyHandler_enterCopy, 'copyType', 'copyLevel');
   /** For one member of a team. */
   teamEnterCopy = requestTo(GameRoute.connector_copyHandler_teamEnterCopy, 'copyType', 'copyLevel');
   copyFight = requestTo(GameRoute.connector_copyHandler_copyFight, 'monsterId');
@@ -48,7 +57,7 @@ export class CopyApi {
 
   /** Today's free tickets. */
   getCopyItemGet(copyType: number, done?: Callback<'connector.copyHandler.copyItemGet'>) {
-    return gameApi.request(GameRoute.connector_copyHandler_copyItemGet, { copyType }, storing(done));
+    return gameApi.requestOnce(GameRoute.connector_copyHandler_copyItemGet, { copyType }, storing(done));
   }
 
   // Teams
@@ -90,7 +99,7 @@ export class CopyApi {
   // The rotate tower; nothing when it was refused
 
   onPataInfo = askFor(GameRoute.connector_pataHandler_onPataInfo);
-  onPataFight = askFor(GameRoute.connector_pataHandler_onPataFight);
+  onPataFight = askOnce(GameRoute.connector_pataHandler_onPataFight);
   /** A ranking across servers. Positions count from 0, both ends belong to it. */
   onRedisRank = askFor(GameRoute.cross_crossHandler_onRedisRank, 'type', 'startPos', 'endPos');
 

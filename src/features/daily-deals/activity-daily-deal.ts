@@ -58,7 +58,7 @@ export class DailyDealItem extends Component {
 
   async #takeFree(): Promise<void> {
     const { id } = this.#row;
-    const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_requestDailyDealFreeRward, {
+    const reply = await gameApi.askOnce(GameRoute.connector_giftPackHandler_requestDailyDealFreeRward, {
       uid: id,
     });
     if (!reply) return;

@@ -55,7 +55,7 @@ export class DressBookIconItem extends Component {
   }
 
   async #activate(bookId: number, id: number): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_handbookHandler_onSkinActive, { id });
+    const reply = await gameApi.askOnce(GameRoute.connector_handbookHandler_onSkinActive, { id });
     const { dressBookData } = playerData;
     if (!reply?.id || dressBookData.actDress.includes(reply.id)) return;
     dressBookData.actDress.push(reply.id);

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi, type Result, requestTo } from '#startup/game-api';
+import { gameApi, type Result, requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -17,16 +17,16 @@ export class BoxApi {
   /** `idList` is the JSON text of a list of ids. */
   sell = requestTo(GameRoute.connector_equipHandler_equipSell, 'idList');
   getAllEquip = requestTo(GameRoute.connector_equipHandler_getAllEquip);
-  upgrade = requestTo(GameRoute.connector_equipHandler_boxUpgrade);
+  upgrade = requestOnce(GameRoute.connector_equipHandler_boxUpgrade);
   /** `type` 1 pays with the speed-up item, 2 with a watched video. */
-  reducetime = requestTo(GameRoute.connector_equipHandler_boxUpdateReduceTime, 'type');
+  reducetime = requestOnce(GameRoute.connector_equipHandler_boxUpdateReduceTime, 'type');
   getBoxInfo = requestTo(GameRoute.connector_equipHandler_getBoxInfo);
   /** Look kinds to look ids; 0 takes a look off. */
   skinSortSet = requestTo(GameRoute.connector_equipHandler_skinSortSet, 'typeToSort');
-  skinActive = requestTo(GameRoute.connector_equipHandler_skinActive, 'skinId');
+  skinActive = requestOnce(GameRoute.connector_equipHandler_skinActive, 'skinId');
   /** Timers are named by their cycle counters. */
-  adSpeedUp = requestTo(GameRoute.connector_playerHandler_adSpeedUp, 'cycleTimeType');
-  useSpeedUpItem = requestTo(GameRoute.connector_playerHandler_useSpeedUpItem, 'cycleTimeType', 'amount');
+  adSpeedUp = requestOnce(GameRoute.connector_playerHandler_adSpeedUp, 'cycleTimeType');
+  useSpeedUpItem = requestOnce(GameRoute.connector_playerHandler_useSpeedUpItem, 'cycleTimeType', 'amount');
 
   // No messages are agreed for these yet: until there are some they throw.
 

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { requestTo } from '#startup/game-api';
+import { requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -19,11 +19,11 @@ export class FishingApi {
   reqAddFishPlusTime = requestTo(GameRoute.connector_playerHandler_addFishPlusTime);
   /** With 1 the ticket waits for the next start, with 0 it prolongs the time that runs. */
   reqAddFishingTime = requestTo(GameRoute.connector_playerHandler_addFishingTime, 'preUsed');
-  reqBuyFishingItem = requestTo(GameRoute.connector_playerHandler_buyFishingItem, 'count');
+  reqBuyFishingItem = requestOnce(GameRoute.connector_playerHandler_buyFishingItem, 'count');
   reqGetFishPackage = requestTo(GameRoute.connector_playerHandler_getFishPackage);
   reqGetFishCollection = requestTo(GameRoute.connector_playerHandler_getFishCollection);
   reqSellFishList = requestTo(GameRoute.connector_playerHandler_sellFishList, 'fishInfoList');
-  reqActiveFishCollection = requestTo(GameRoute.connector_playerHandler_activeFishCollection, 'fishType');
+  reqActiveFishCollection = requestOnce(GameRoute.connector_playerHandler_activeFishCollection, 'fishType');
   reqGetTeamFishing = requestTo(GameRoute.cross_crossFishingHandler_getTeamFishing);
   /** `guide` is 1 for who is shown around. */
   reqStarTeamFishing = requestTo(GameRoute.cross_crossFishingHandler_startTeamFishing, 'guide');

@@ -60,7 +60,7 @@ export class ActivityGrowthPathSVItem extends ActivityEveryDaySVItem1 {
   }
 
   async #claim(taskId: number): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_getTaskReward, { uid: [taskId] });
+    const reply = await gameApi.askOnce(GameRoute.connector_giftPackHandler_getTaskReward, { uid: [taskId] });
     if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
     noteClaimed(taskId);

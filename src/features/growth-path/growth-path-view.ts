@@ -237,7 +237,7 @@ export class GrowthPathPage extends Component {
   }
 
   readonly #claimStage = oneAtATime(async ({ id }: GrowthStageRow) => {
-    const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_getMaxReward, { uid: id });
+    const reply = await gameApi.askOnce(GameRoute.connector_giftPackHandler_getMaxReward, { uid: id });
     if (!reply) {
       CCError('ActivityGrowthPathView.onGetMaxReward:', id);
       return;

@@ -148,7 +148,7 @@ export class GuildAssistData {
   }
 
   async requestAssistBuyGoods(): Promise<void> {
-    const result = await gameApi.request(GameRoute.connector_guildPlayerHandler_onActiveBuy, {});
+    const result = await gameApi.requestOnce(GameRoute.connector_guildPlayerHandler_onActiveBuy, {});
     if (result.code === MsgCode.OK) this.#bought(result.data);
     else if (refusalOf(result) === ErrorCodes.guild_bargained_elsewhere)
       viewManage.showTips('请前往今日砍价的公会购买礼包');

@@ -277,7 +277,7 @@ export class GuildBox extends Component {
 
   async #open(index: number): Promise<void> {
     const { getBoxIds, boxInfo: before } = this;
-    const result = await gameApi.request(GameRoute.area_guildBaseHandler_guildBoxGet, { pos: index + 1 });
+    const result = await gameApi.requestOnce(GameRoute.area_guildBaseHandler_guildBoxGet, { pos: index + 1 });
     const reply = replyOf(result);
     if (!reply) {
       if (outcomeOf(result) === 'refused') viewManage.showTips('宝箱已经领完');

@@ -60,12 +60,13 @@ export async function inviteToWar(isHere: () => boolean): Promise<void> {
   const { guildWar } = playerData;
   if (!(await guildWar.checkGuildWardTipsView(isHere))) return;
   const [, left] = guildWar.getCurPeriodAndLeftTime();
-  await new Promise<void>(answered =>
-    viewManage.open(DRD.viewObject.guildWarStartTips, view =>
+  await new Promise<void>(answered => {
+    const opened = viewManage.open(DRD.viewObject.guildWarStartTips, view =>
       view.init(left, goes => {
         if (goes) void openGuildWar(answered);
         else answered();
       }),
-    ),
-  );
+    );
+    void opened.then(view => view ?? answered());
+  });
 }

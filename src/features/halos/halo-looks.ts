@@ -70,7 +70,7 @@ export const haloLooks: LookKind = {
   },
   topSkillLevel: () => sysData.sysHalo.getSpSkillMaxLv(),
   canRaiseSkill: () => playerData.haloData.getHaloSpSkillRedPoint(),
-  raiseSkill: () => gameApi.ask(GameRoute.connector_mountHandler_onSkillLevelUp, {}),
+  raiseSkill: () => gameApi.askOnce(GameRoute.connector_mountHandler_onSkillLevelUp, {}),
   learnSkill: level => playerData.haloData.updateIllusionSkillLv(level),
 };
 

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi, type Result, requestTo } from '#startup/game-api';
+import { gameApi, type Result, requestOnce } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -14,5 +14,5 @@ export class CodexApi {
   }
 
   /** Activates an entry, or raises it by a level. */
-  upCodex = requestTo(GameRoute.connector_handbookHandler_onHandBookRefine, 'id');
+  upCodex = requestOnce(GameRoute.connector_handbookHandler_onHandBookRefine, 'id');
 }

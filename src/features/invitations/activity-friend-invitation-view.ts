@@ -53,7 +53,7 @@ export class ActivityFriendInvitationItem extends Component {
 
   async onClickGet(): Promise<void> {
     const { ID } = this.#row;
-    const reply = await gameApi.ask(GameRoute.connector_playerHandler_getInviteReward, { rewardId: ID });
+    const reply = await gameApi.askOnce(GameRoute.connector_playerHandler_getInviteReward, { rewardId: ID });
     if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
     if (this.valid) dropItems(reply.rewards, this.node);

@@ -66,7 +66,7 @@ export class MachineViktorData {
       ...(node && { node }),
       ...(idx && { idx }),
     };
-    const reply = await gameApi.activityApi.requestActivityOption(this.actId, JSON.stringify(request));
+    const reply = await gameApi.activityApi.requestOptionOnce(this.actId, JSON.stringify(request));
     if (!reply?.roundInfo) return null;
     const answer = reply as unknown as Answer;
     void playerData.bag.resultData([...(answer.cost ?? []), ...(answer.reward ?? [])]);

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Body, type Callback, gameApi, requestTo } from '#startup/game-api';
+import { type Body, type Callback, gameApi, requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -13,14 +13,14 @@ export class HomeManorApi {
     return gameApi.request(GameRoute.area_homeManorHandler_onManorInfo, {}, done, showLoading);
   }
 
-  onBuildUpgrade = requestTo(GameRoute.area_homeManorHandler_onBuildUpgrade, 'id');
+  onBuildUpgrade = requestOnce(GameRoute.area_homeManorHandler_onBuildUpgrade, 'id');
 
   /** `sid` is the item. */
   onSeed(body: Body<'area.homeManorHandler.onSeed'>, done?: Callback<'area.homeManorHandler.onSeed'>) {
     return gameApi.request(GameRoute.area_homeManorHandler_onSeed, body, done);
   }
 
-  onReap = requestTo(GameRoute.area_homeManorHandler_onReap, 'id');
+  onReap = requestOnce(GameRoute.area_homeManorHandler_onReap, 'id');
 
   onExpedite(
     body: Body<'area.homeManorHandler.onExpedite'>,
@@ -30,11 +30,11 @@ export class HomeManorApi {
   }
 
   onQuickSeed = requestTo(GameRoute.area_homeManorHandler_onQuickSeed, 'sid');
-  onQuickReap = requestTo(GameRoute.area_homeManorHandler_onQuickReap);
+  onQuickReap = requestOnce(GameRoute.area_homeManorHandler_onQuickReap);
   onQuickExpedite = requestTo(GameRoute.area_homeManorHandler_onQuickExpedite, 'mid');
-  onAdManor = requestTo(GameRoute.connector_homeManorHandler_onAdManor);
-  onAdSeedReward = requestTo(GameRoute.connector_homeManorHandler_onAdSeedReward);
-  onAddManure = requestTo(GameRoute.area_homeManorHandler_onAddManure);
+  onAdManor = requestOnce(GameRoute.connector_homeManorHandler_onAdManor);
+  onAdSeedReward = requestOnce(GameRoute.connector_homeManorHandler_onAdSeedReward);
+  onAddManure = requestOnce(GameRoute.area_homeManorHandler_onAddManure);
   getManorRecord = requestTo(GameRoute.area_homeManorHandler_onManorRecord);
   getFriendManorList = requestTo(GameRoute.area_homeManorHandler_onFriendManorList);
   getFightRecord = requestTo(GameRoute.area_homeManorHandler_onFightRecord);
@@ -75,5 +75,5 @@ export class HomeManorApi {
 
   onSeizeBackStart = requestTo(GameRoute.area_homeManorHandler_onSeizeBackStart, 'taruid', 'uid');
   onSeizeBackEnd = requestTo(GameRoute.area_homeManorHandler_onSeizeBackEnd, 'taruid', 'uid', 'win');
-  onReqPlunderAward = requestTo(GameRoute.area_homeManorHandler_onReqPlunderAward);
+  onReqPlunderAward = requestOnce(GameRoute.area_homeManorHandler_onReqPlunderAward);
 }

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { requestTo } from '#startup/game-api';
+import { requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -17,5 +17,5 @@ export class HomeApi {
   /** Keeps which cells are lit: those of the top row, and all as JSON text. */
   onCellRecord = requestTo(GameRoute.connector_homeResHandler_onCellRecord, 'infos', 'allstate');
   /** 1 for pickaxes, 2 for drills, 3 for bombs. */
-  onWatchAdsReward = requestTo(GameRoute.connector_homeResHandler_onAdReward, 'type');
+  onWatchAdsReward = requestOnce(GameRoute.connector_homeResHandler_onAdReward, 'type');
 }

@@ -109,7 +109,7 @@ export class ActivityOnlineLottery extends FullScreenView {
 
   requestReward = oneAtATime(async () => {
     if (this.#won) return;
-    const reply = await gameApi.ask(GameRoute.connector_onlineRewardsHandler_requestOnlineReward, {});
+    const reply = await gameApi.askOnce(GameRoute.connector_onlineRewardsHandler_requestOnlineReward, {});
     if (!reply) return;
     const { rewardNum = 0, rewardTime = 0, id = 1, rewards = [] } = reply;
     Object.assign(playerData.onlineData, { rewardNum, rewardTime });

@@ -222,7 +222,7 @@ export class ActivityFundView extends FullScreenView {
   /** All that has been reached of the step. */
   async getFundAward(): Promise<void> {
     const step = { id: this.#fundId, step: this.#step };
-    const reply = await gameApi.ask(GameRoute.connector_shopHandler_fundGetReward, step);
+    const reply = await gameApi.askOnce(GameRoute.connector_shopHandler_fundGetReward, step);
     if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
     showCommonReward(reply.rewards ?? []);

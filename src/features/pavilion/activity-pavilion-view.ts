@@ -60,7 +60,7 @@ export class ActivityPavilionDayItem extends RewardLeaf {
 
   readonly #claim = oneAtATime(async () => {
     const row = this.#row;
-    const reply = await gameApi.ask(GameRoute.connector_shopHandler_viewDailyGet, { id: row.id });
+    const reply = await gameApi.askOnce(GameRoute.connector_shopHandler_viewDailyGet, { id: row.id });
     if (!reply) {
       CCError('观影每日商店领取:', row.id);
       return;
@@ -168,7 +168,7 @@ export class ActivityPavilionView extends HalfFullScreenView {
   }
 
   readonly #sign = oneAtATime(async () => {
-    const reply = await gameApi.ask(GameRoute.connector_shopHandler_viewSign, {});
+    const reply = await gameApi.askOnce(GameRoute.connector_shopHandler_viewSign, {});
     if (!reply) {
       CCError('观影签到:');
       return;

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { askFor, requestTo } from '#startup/game-api';
+import { askFor, askOnce, requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -11,13 +11,13 @@ declare module '#startup/game-api' {
 export class PetApi {
   getPetData = requestTo(GameRoute.connector_companionNewHandler_onCompanionInfo);
   setPetId = requestTo(GameRoute.connector_companionHandler_onCompanionShangZhen, 'id', 'iPos', 'iScheme');
-  reducePetId = requestTo(GameRoute.connector_companionHandler_onCompanionXiaZhen, 'iPos', 'iScheme');
-  setPetUpAll = requestTo(GameRoute.connector_companionHandler_onCompanionUpgrade);
-  setPetUpOne = requestTo(GameRoute.connector_companionHandler_onCompanionUpgradeOne, 'id');
-  setPetUnlock = requestTo(GameRoute.connector_companionHandler_onCompanionUnlock, 'id');
-  setPetCompound = requestTo(GameRoute.connector_companionHandler_onCompanionCompound, 'id');
-  setPetCompoundAll = requestTo(GameRoute.connector_companionHandler_onCompanionCompoundAll);
-  setPetCompoundOne = requestTo(GameRoute.connector_companionNewHandler_onCompanionCompoundOne, 'type');
+  reducePetId = requestOnce(GameRoute.connector_companionHandler_onCompanionXiaZhen, 'iPos', 'iScheme');
+  setPetUpAll = requestOnce(GameRoute.connector_companionHandler_onCompanionUpgrade);
+  setPetUpOne = requestOnce(GameRoute.connector_companionHandler_onCompanionUpgradeOne, 'id');
+  setPetUnlock = requestOnce(GameRoute.connector_companionHandler_onCompanionUnlock, 'id');
+  setPetCompound = requestOnce(GameRoute.connector_companionHandler_onCompanionCompound, 'id');
+  setPetCompoundAll = requestOnce(GameRoute.connector_companionHandler_onCompanionCompoundAll);
+  setPetCompoundOne = requestOnce(GameRoute.connector_companionNewHandler_onCompanionCompoundOne, 'type');
   switchPetGroup = requestTo(GameRoute.connector_companionHandler_onCompanionTrans, 'iScheme');
   setPetGroupName = requestTo(GameRoute.connector_companionHandler_onCompanionSchemeName, 'iScheme', 'sName');
   /** The server chooses the positions. */
@@ -27,9 +27,9 @@ export class PetApi {
     'infos',
   );
   /** The id is that of the pet with the next star. */
-  onCompanionUpgradeOne = askFor(GameRoute.connector_companionHandler_onCompanionUpgradeOne, 'id');
-  onCompanionReset = askFor(GameRoute.connector_companionNewHandler_onCompanionReset, 'id');
+  onCompanionUpgradeOne = askOnce(GameRoute.connector_companionHandler_onCompanionUpgradeOne, 'id');
+  onCompanionReset = askOnce(GameRoute.connector_companionNewHandler_onCompanionReset, 'id');
   onUnlockList = askFor(GameRoute.connector_companionNewHandler_onUnlockList);
   onCompanionRedPoint = askFor(GameRoute.connector_companionNewHandler_onCompanionRedPoint, 'id');
-  onCompanionFuse = askFor(GameRoute.connector_companionNewHandler_onCompanionFuse, 'id');
+  onCompanionFuse = askOnce(GameRoute.connector_companionNewHandler_onCompanionFuse, 'id');
 }

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { requestTo } from '#startup/game-api';
+import { requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -54,8 +54,8 @@ export class PraticeApi {
     'x',
     'y',
   );
-  requestPratiseDecoUpgrade = requestTo(GameRoute.area_homePractiseHandler_onDecoUpgrade, 'id');
-  onReqPractiseReward = requestTo(GameRoute.area_homePractiseHandler_onReqPractiseReward, 'uid', 'mid');
+  requestPratiseDecoUpgrade = requestOnce(GameRoute.area_homePractiseHandler_onDecoUpgrade, 'id');
+  onReqPractiseReward = requestOnce(GameRoute.area_homePractiseHandler_onReqPractiseReward, 'uid', 'mid');
   requestReqHelp = requestTo(GameRoute.area_homePractiseHandler_onReqHelp);
   onEventLog = requestTo(GameRoute.area_homePractiseHandler_onEventLog);
   onFightLog = requestTo(GameRoute.area_homePractiseHandler_onFightLog);

@@ -19,7 +19,9 @@ export function getMyRedPacketInfo({ gets = [] }: RedPacketRecord): RedPacketGet
 function keepShare(info: RedPacketRecord): void {
   const { rewardItem } = sysData.sysRed.findById(info.cfgId) ?? {};
   const { amount = 0 } = getMyRedPacketInfo(info);
-  if (rewardItem && amount > 0) playerData.bag.addPopNum(rewardItem, amount);
+  if (!rewardItem || amount <= 0) return;
+  viewManage.errands.store([{ itemId: rewardItem, amount }]);
+  playerData.bag.addPopNum(rewardItem, amount);
 }
 
 /** Takes a share and shows who else has one. `opened` hears how the packet stands now. */

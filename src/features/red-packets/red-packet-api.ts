@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { requestTo } from '#startup/game-api';
+import { requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -14,5 +14,5 @@ export class RedPacketApi {
   /** Hands out one of the player's own packets in so many shares. */
   redpacketSend = requestTo(GameRoute.area_areaHandler_redpacketSend, 'id', 'total');
   /** Takes a share. */
-  redpacketGet = requestTo(GameRoute.area_areaHandler_redpacketGet, 'id');
+  redpacketGet = requestOnce(GameRoute.area_areaHandler_redpacketGet, 'id');
 }

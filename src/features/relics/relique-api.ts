@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { askFor, type Callback, gameApi } from '#startup/game-api';
+import { askFor, askOnce, type Callback, gameApi } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -9,9 +9,9 @@ declare module '#startup/game-api' {
 
 /** Requests about relics. All give the reply, or nothing when the server refuses or does not answer. */
 export class ReliqueApi {
-  getRelique = askFor(GameRoute.connector_reliqueHandler_reliqueGet, 'type');
+  getRelique = askOnce(GameRoute.connector_reliqueHandler_reliqueGet, 'type');
   /** A draw for points. */
-  scoreGet = askFor(GameRoute.connector_reliqueHandler_scoreGet);
+  scoreGet = askOnce(GameRoute.connector_reliqueHandler_scoreGet);
   getReliqueAllGroup = askFor(GameRoute.connector_reliqueHandler_reliqueGetAllGroup);
 
   unlock(ids: readonly number[]) {
@@ -20,11 +20,11 @@ export class ReliqueApi {
 
   /** By one level. */
   strengthen(pos: number) {
-    return gameApi.ask(GameRoute.connector_reliqueHandler_reliquePosLvUp, { pos, upLv: 1 });
+    return gameApi.askOnce(GameRoute.connector_reliqueHandler_reliquePosLvUp, { pos, upLv: 1 });
   }
 
-  reliqueUpLv = askFor(GameRoute.connector_reliqueHandler_reliqueLvUp, 'id');
-  raiseStar = askFor(GameRoute.connector_reliqueHandler_reliqueStarUp, 'id');
+  reliqueUpLv = askOnce(GameRoute.connector_reliqueHandler_reliqueLvUp, 'id');
+  raiseStar = askOnce(GameRoute.connector_reliqueHandler_reliqueStarUp, 'id');
 
   putOnRelique(
     groupId: number,

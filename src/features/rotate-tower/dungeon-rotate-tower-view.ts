@@ -76,6 +76,8 @@ export class DungeonRotateTowerView extends DungeonPage {
   }
 
   #refresh = (): void => {
+    // What has come of the challenge shows after its fight.
+    if (this._isClickChanllenge) return;
     const { config } = playerData.rotateTowerData;
     this.node.active = !!config;
     if (config) this.refreshBossInfo(config);
@@ -124,7 +126,7 @@ export class DungeonRotateTowerView extends DungeonPage {
     this._isClickChanllenge = true;
     const reply = await gameApi.copyApi.onPataFight();
     if (!reply?.record) {
-      this._isClickChanllenge = false;
+      if (this.valid) this.init();
       return;
     }
     const row = this._config!;

@@ -108,7 +108,7 @@ export class ActivitySequenceItem extends Component {
 
   async #claim(): Promise<void> {
     const { id } = this.#row;
-    const reply = await gameApi.ask(GameRoute.connector_shopHandler_orderGiftReward, { id });
+    const reply = await gameApi.askOnce(GameRoute.connector_shopHandler_orderGiftReward, { id });
     if (!reply) return;
     CCLog('==领取顺序礼包==', reply);
     const { consumeItems = [], rewards = [] } = reply;

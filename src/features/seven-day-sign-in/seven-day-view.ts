@@ -34,7 +34,7 @@ export class SevenDayLeaf extends RewardLeaf {
   }
 
   async onclickGet(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_sevenSignHandler_onRequestSignReward, {
+    const reply = await gameApi.askOnce(GameRoute.connector_sevenSignHandler_onRequestSignReward, {
       id: this.#day,
     });
     if (!reply) return;

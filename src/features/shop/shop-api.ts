@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { gameApi, MsgCode, requestTo } from '#startup/game-api';
+import { gameApi, MsgCode, requestOnce, requestTo } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 
 declare module '#startup/game-api' {
@@ -11,9 +11,9 @@ declare module '#startup/game-api' {
 /** Requests of the shops. `type` of a purchase for money is a `rechargeType`, `typeId` the bought thing within it. */
 export class ShopApi {
   /** `type` 1 draws skills, 2 pets; `times` is 0 for an ad. */
-  extract = requestTo(GameRoute.connector_shopHandler_extract, 'type', 'times', 'autoBuy', 'isAd');
-  shopBuy = requestTo(GameRoute.connector_shopHandler_shopBuy, 'shopId', 'times');
-  quickBuy = requestTo(GameRoute.connector_shopHandler_quickBuy, 'itemId', 'times');
+  extract = requestOnce(GameRoute.connector_shopHandler_extract, 'type', 'times', 'autoBuy', 'isAd');
+  shopBuy = requestOnce(GameRoute.connector_shopHandler_shopBuy, 'shopId', 'times');
+  quickBuy = requestOnce(GameRoute.connector_shopHandler_quickBuy, 'itemId', 'times');
   rechargeCreate = requestTo(GameRoute.connector_shopHandler_rechargeCreate, 'type', 'typeId');
   rechargeCreateTypeIdEx = requestTo(
     GameRoute.connector_shopHandler_rechargeCreate,
@@ -29,7 +29,7 @@ export class ShopApi {
     'typeId',
     'typeIdEx',
   );
-  onManorShopBuy = requestTo(GameRoute.connector_homeManorHandler_onManorShopBuy, 'shopId', 'times');
+  onManorShopBuy = requestOnce(GameRoute.connector_homeManorHandler_onManorShopBuy, 'shopId', 'times');
   onManorShopInfo = requestTo(GameRoute.connector_homeManorHandler_onManorShopInfo);
 
   /** What the player has used up of items that stand for a payment. */

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi, requestTo } from '#startup/game-api';
+import { type Callback, gameApi, requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -24,7 +24,7 @@ export class SkillApi {
   }
 
   switchSkillGroup = requestTo(GameRoute.connector_skillHandler_changeSkillGroupId, 'groupId');
-  skillUp = requestTo(GameRoute.connector_skillHandler_skillLvUp, 'idList');
+  skillUp = requestOnce(GameRoute.connector_skillHandler_skillLvUp, 'idList');
   setSkillGroupName = requestTo(GameRoute.connector_skillHandler_setSkillGroupName, 'groupId', 'sName');
   skillCompose = requestTo(GameRoute.connector_skillHandler_skillCompose, 'idList', 'operType');
 }

@@ -215,7 +215,7 @@ export class SoulSpriteData {
   }
 
   async onRequestCallInfo(type: number): Promise<void> {
-    const reply = await gameApi.ask(CALL, { type });
+    const reply = await gameApi.askOnce(CALL, { type });
     if (!reply) return;
     void playerData.bag.resultData(reply.costItemList);
     const { callInfo, newSoulSpirit, newActiveSoul } = reply;
@@ -251,7 +251,7 @@ export class SoulSpriteData {
   }
 
   async requestMergeSoulSprite(slot: number, from: number, isExperience: boolean): Promise<void> {
-    const reply = await gameApi.ask(MERGE, { slot1: slot, slot2: from });
+    const reply = await gameApi.askOnce(MERGE, { slot1: slot, slot2: from });
     if (!reply) return;
     const { newSoulSpirit, newActiveSoul } = reply;
     this.updateMergeSoulSpriteData(slot, from, newSoulSpirit, newActiveSoul);
@@ -274,7 +274,7 @@ export class SoulSpriteData {
 
   /** Turns the sprite of a seat into another, for the one of a second seat and some items. */
   async transferSoul(costSlot: number, otherSlot: number, targetSoulId: number): Promise<boolean> {
-    const reply = await gameApi.ask(TRANSFER, { costSlot, otherSlot, targetSoulId });
+    const reply = await gameApi.askOnce(TRANSFER, { costSlot, otherSlot, targetSoulId });
     if (!reply) return false;
     void playerData.bag.resultData(reply.costItemList);
     this.onChangeSoulSpriteData(otherSlot, targetSoulId, costSlot, reply.newActiveSoul);
@@ -347,7 +347,7 @@ export class SoulSpriteData {
   });
 
   async #unlock(price: number): Promise<void> {
-    if (!(await gameApi.ask(UNLOCK, {}))) return;
+    if (!(await gameApi.askOnce(UNLOCK, {}))) return;
     playerData.bag.reducePopNum(ItemIdStatic.ItemIdGold, price);
     this.maxSlot++;
     this.updateSoulSpriteData(emptySeat(this.maxSlot));
@@ -357,14 +357,14 @@ export class SoulSpriteData {
   // Levels
 
   async onUpLvSoulSprite(slot: number): Promise<void> {
-    const reply = await gameApi.ask(LEVEL_UP, { slot });
+    const reply = await gameApi.askOnce(LEVEL_UP, { slot });
     if (!reply?.slot) return;
     void playerData.bag.resultData(reply.costItemList);
     this.#levelChanged(reply.slot);
   }
 
   async onResetSoulSpriteLv(slot: number): Promise<void> {
-    const reply = await gameApi.ask(RESET, { slot });
+    const reply = await gameApi.askOnce(RESET, { slot });
     if (!reply?.slot) return;
     const { expItems = [] } = reply;
     void playerData.bag.resultData(expItems);
@@ -387,7 +387,7 @@ export class SoulSpriteData {
 
   /** 0 claims all rewards that wait. */
   async onActiveCollect(soulId: number): Promise<void> {
-    const reply = await gameApi.ask(COLLECT, { soulId });
+    const reply = await gameApi.askOnce(COLLECT, { soulId });
     if (!reply) return;
     const { collectList = [], collectRewards = [] } = reply;
     this.#setCollected(collectList);

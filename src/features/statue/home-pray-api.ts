@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Body, type Callback, gameApi, requestTo } from '#startup/game-api';
+import { type Body, type Callback, gameApi, requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -10,7 +10,7 @@ declare module '#startup/game-api' {
 /** Requests of the first statue, whose prayers had named schemes. */
 export class HomePrayApi {
   onSchemeInfo = requestTo(GameRoute.connector_homePrayHandler_onSchemeInfo);
-  onPray = requestTo(GameRoute.connector_homePrayHandler_onPray, 'id');
+  onPray = requestOnce(GameRoute.connector_homePrayHandler_onPray, 'id');
 
   onUnlockStatus(
     body: Body<'connector.homePrayHandler.onUnlockItem'>,

@@ -42,7 +42,7 @@ export class StatueData {
 
   /** Gives `num` offerings at once. */
   async requestUpgrade(num: number) {
-    const reply = await gameApi.ask(GameRoute.connector_homePrayNewHandler_onPrayLevelUp, { num });
+    const reply = await gameApi.askOnce(GameRoute.connector_homePrayNewHandler_onPrayLevelUp, { num });
     if (!reply) return null;
     const { statueMsg } = this;
     const { lv = statueMsg.lv, exp = 0, cost } = reply;
@@ -60,7 +60,7 @@ export class StatueData {
   /** With a `code` of 1 also while new lines wait to be settled. */
   async requestToPray(id: number, type: PrayerKind, code?: number) {
     const body = { id, type, ...(code === 1 && { code }) };
-    const reply = await gameApi.ask(GameRoute.connector_homePrayNewHandler_onPray, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_homePrayNewHandler_onPray, body);
     if (!reply) return null;
     addPrayer(this.statueMsg, reply.id ?? id, reply.type ?? type, (reply.detail ?? []).map(lineOf));
     if (reply.cost) void playerData.bag.resultData(reply.cost);
@@ -87,7 +87,7 @@ export class StatueData {
   }
 
   async requestStreng(id: number, index: number) {
-    const reply = await gameApi.ask(GameRoute.connector_homePrayNewHandler_onPrayRefine, { id, index });
+    const reply = await gameApi.askOnce(GameRoute.connector_homePrayNewHandler_onPrayRefine, { id, index });
     if (!reply) return null;
     const line = linesOf(this.statueMsg.schemeInfo, reply.id ?? id).find(
       each => each.index === reply.index && each.attrId === reply.attrId,

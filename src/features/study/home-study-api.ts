@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { requestTo } from '#startup/game-api';
+import { requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -10,7 +10,7 @@ declare module '#startup/game-api' {
 /** Requests of the study. */
 export class HomeStudyApi {
   getTalentInfo = requestTo(GameRoute.connector_homeHandler_onTalentInfo);
-  SpeedUp = requestTo(GameRoute.connector_homeHandler_onTalentSpeedUp);
-  Upgrade = requestTo(GameRoute.connector_homeHandler_onTalentUpgrade, 'id');
+  SpeedUp = requestOnce(GameRoute.connector_homeHandler_onTalentSpeedUp);
+  Upgrade = requestOnce(GameRoute.connector_homeHandler_onTalentUpgrade, 'id');
   onTalentUpgradeFinish = requestTo(GameRoute.connector_homeHandler_onTalentUpgradeFinish);
 }

@@ -1,7 +1,7 @@
 import { gameApi } from '#startup/game-api';
+import { once } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
-import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { placesFor, showPropSourceView, unionSameItem } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -73,23 +73,6 @@ function showShortage(itemId: number, isAgain: boolean): void {
   if (itemId !== GOLD && !isAgain) showPropSourceView(itemId);
 }
 
-let isDrawing = false;
-// A draw without an answer ends with its login.
-onRestart(() => {
-  isDrawing = false;
-});
-
-/** One request at a time, from wherever it comes. Nothing when another one runs. */
-async function alone<T>(ask: () => Promise<T>): Promise<T | undefined> {
-  if (isDrawing) return undefined;
-  isDrawing = true;
-  try {
-    return await ask();
-  } finally {
-    isDrawing = false;
-  }
-}
-
 function store(type: number, reply: SummonDrawReply | undefined): SummonDrawReply | undefined {
   if (!reply) return undefined;
   playerData.summonData.count(type, reply);
@@ -103,6 +86,9 @@ function countUnpaid(type: number, size: DrawSize, code: SummonDrawCode): void {
   if (code !== SummonDrawCode.free) return;
   summonData.setUsedFreeSummonCount(type, size, summonData.getUsedFreeSummonCount(type, size) + 1);
 }
+
+/** One request at a time for each pool, from wherever it comes. */
+const drawOf = (type: number) => `summon ${type}`;
 
 /** How many a great draw makes, ten at a time. */
 export const HUNDRED = 100;
@@ -118,7 +104,7 @@ export function drawFrom(
     if (reply) countUnpaid(type, size, code);
     return reply;
   };
-  return alone(async () => {
+  return once(drawOf(type), async () => {
     if (times !== HUNDRED) return ask(times);
     const done: SummonDrawReply[] = [];
     for (let drawn = 0; drawn < HUNDRED; drawn += 10) {
@@ -131,5 +117,5 @@ export function drawFrom(
 }
 
 export function drawForScore({ type }: PoolRow, times: number): Promise<SummonDrawReply | undefined> {
-  return alone(async () => store(type, await gameApi.summonApi.scoreSummon(type, times)));
+  return once(drawOf(type), async () => store(type, await gameApi.summonApi.scoreSummon(type, times)));
 }

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { requestTo } from '#startup/game-api';
+import { requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -8,6 +8,6 @@ declare module '#startup/game-api' {
 }
 
 export class TaskApi {
-  taskFinish = requestTo(GameRoute.connector_playerHandler_taskFinish, 'taskId');
+  taskFinish = requestOnce(GameRoute.connector_playerHandler_taskFinish, 'taskId');
   shareGame = requestTo(GameRoute.connector_playerHandler_shareFinish);
 }

@@ -18,7 +18,9 @@ export class TeamChallengeApi {
 
   /** An operation, as JSON text. */
   async onOptions(requestContent: string): Promise<Record<string, unknown> | undefined> {
-    const reply = await gameApi.ask(GameRoute.cross_crossTeamChallengeHandler_onOptions, { requestContent });
+    const reply = await gameApi.askOnce(GameRoute.cross_crossTeamChallengeHandler_onOptions, {
+      requestContent,
+    });
     return reply && parse(reply.responseContent || '{}');
   }
 

@@ -116,7 +116,7 @@ export class ActivityThousandData {
 
   /** What a play brings is stored, but still to be shown. Null when the server refuses. */
   async requestActivityOption(opt: ThousandOption): Promise<OptionReply | null> {
-    const reply: OptionReply | undefined = await gameApi.activityApi.requestActivityOption(
+    const reply: OptionReply | undefined = await gameApi.activityApi.requestOptionOnce(
       this.actId,
       JSON.stringify({ opt }),
     );

@@ -130,8 +130,8 @@ export class ActivityTitlesView extends ViewObject {
   }
 
   onClickGoAwake(): void {
-    this.close();
     this.viewManage.open('view/home/hero/hero_view');
+    this.viewManage.whenAllSeen(() => this.close());
   }
 
   /** Points out the tasks, then what they are for. */

@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
-import { requestTo } from '#startup/game-api';
+import { requestOnce } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -11,5 +11,5 @@ declare module '#startup/game-api' {
 export type PromotionReply = ReplyOf<'connector.playerHandler.titleUpgrade'>;
 
 export class TittleApi {
-  onTitleUpgrade = requestTo(GameRoute.connector_playerHandler_titleUpgrade);
+  onTitleUpgrade = requestOnce(GameRoute.connector_playerHandler_titleUpgrade);
 }

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { askFor } from '#startup/game-api';
+import { askFor, askOnce } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -10,5 +10,5 @@ declare module '#startup/game-api' {
 /** Nothing comes back when the server refuses. */
 export class TotalRechargeApi {
   foreverExpenseInfo = askFor(GameRoute.connector_shopHandler_foreverExpenseInfo);
-  foreverExpenseReward = askFor(GameRoute.connector_shopHandler_foreverExpenseReward, 'id');
+  foreverExpenseReward = askOnce(GameRoute.connector_shopHandler_foreverExpenseReward, 'id');
 }

@@ -54,7 +54,7 @@ export class ChapterRewardItem extends Component {
   /** Of all chapters that have been passed since the last time. */
   async onClickReceiveReward(): Promise<void> {
     const copyType = this.copy_id;
-    const reply = await gameApi.ask(GameRoute.connector_copyHandler_copyChapterReward, { copyType });
+    const reply = await gameApi.askOnce(GameRoute.connector_copyHandler_copyChapterReward, { copyType });
     if (!reply) return;
     CCLog('onClickReceiveReward===', reply);
     const { rewards = [], maxIndex = 0 } = reply;

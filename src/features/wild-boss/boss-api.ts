@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf, RouteName } from '#messages/routes';
-import { gameApi, type Result, replyOf, requestTo } from '#startup/game-api';
+import { gameApi, type Result, replyOf, requestOnce, requestTo } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 
@@ -30,7 +30,7 @@ async function stored<R extends RouteName>(
 /** Requests of the bosses. */
 export class BossApi {
   requestWildBossList = requestTo(GameRoute.cross_wildBossHandler_getList, 'layer');
-  crosswildBossHandlerenter = requestTo(GameRoute.cross_wildBossHandler_enter, 'id', 'type');
+  crosswildBossHandlerenter = requestOnce(GameRoute.cross_wildBossHandler_enter, 'id', 'type');
   crosswildBossHandlerfightBoss = requestTo(GameRoute.cross_wildBossHandler_fightBoss);
   crosswildBossHandlerfightPlayer = requestTo(GameRoute.cross_wildBossHandler_fightPlayer, 'targetId');
 
@@ -80,7 +80,7 @@ export class BossApi {
 
   requestSweepSoloBoss() {
     return stored<'connector.copyHandler.soloBossSweep'>(
-      gameApi.request(GameRoute.connector_copyHandler_soloBossSweep, {}),
+      gameApi.requestOnce(GameRoute.connector_copyHandler_soloBossSweep, {}),
       ({ rewards }) => [rewards],
     );
   }

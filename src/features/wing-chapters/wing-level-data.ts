@@ -217,7 +217,7 @@ export class WingLevelData {
 
   /** For all nodes of the chapter. */
   async requestPassFbReward(id: number): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_wingChapterHandler_onGetChapterReward, { id });
+    const reply = await gameApi.askOnce(GameRoute.connector_wingChapterHandler_onGetChapterReward, { id });
     if (!reply) return;
     void playerData.bag.resultData(reply.reward);
     for (const entry of [this.getFbListChapter(id), this.chapterDetail])
@@ -326,7 +326,7 @@ export class WingLevelData {
     num: number,
   ): Promise<ReplyOf<'connector.wingChapterHandler.onBuyShop'> | null> {
     const body = { id, node, idx, eId, shopId, num };
-    const reply = await gameApi.ask(GameRoute.connector_wingChapterHandler_onBuyShop, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_wingChapterHandler_onBuyShop, body);
     if (!reply) return null;
     this.shopEventDic = reply.shopList ?? {};
     void playerData.bag.resultData([...(reply.costList ?? []), ...(reply.reward ?? [])]);

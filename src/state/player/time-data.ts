@@ -47,7 +47,7 @@ export class TimeData {
   async updateDailyItem(): Promise<void> {
     if (this.getCysNum(CycleOperType.Day0_dailyItem) >= 1) return;
     this.updateData(CycleOperType.Day0_dailyItem, 1);
-    const reply = await gameApi.ask(GameRoute.connector_playerHandler_dailyItemGet, {});
+    const reply = await gameApi.askOnce(GameRoute.connector_playerHandler_dailyItemGet, {});
     if (reply) await playerData.bag.resultData(reply.rewards, true);
   }
 

@@ -6,6 +6,7 @@ import { after } from '#startup/connection/timers';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { overallEventTarget } from '../overall-event-target';
 import { playerData } from '../player-data';
+import { ports } from '../ports';
 import type { rechargeType } from '../public-def/recharge';
 import { showCommonReward, unionSameItem } from '../utils/rewards';
 import { all, Slot } from './slot';
@@ -34,7 +35,7 @@ export function takeGoods(reply: ReplyOf<'connector.shopHandler.rechargeGet'>): 
   void playerData.bag.resultData([...rewards, ...consumeItems]);
   for (const take of takers.get(type) ?? []) guarded('paid goods', take, { typeId, rewards });
   // Goods that come together may hold the same things.
-  showCommonReward(unionSameItem(rewards));
+  ports.viewManage.errands.insist(() => showCommonReward(unionSameItem(rewards)));
 }
 
 /** Fetches the goods of all orders that the server calls paid. It names those that fail again at the next login. */

@@ -77,6 +77,7 @@ export function startStage() {
         view.show();
       }),
     loadBundle: (bundle, path, loaded) => open(`${bundle}:${path}`, loaded),
+    errands: { mayOpen: () => true, insist: show => show() },
     getViewByName: name => (seen.openNames.includes(name) ? dummyView(name).view : null),
     getViewCount: () => 1,
     closeAllView: () => void seen.tips.push('all closed'),

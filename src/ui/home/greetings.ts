@@ -175,7 +175,8 @@ class Greetings {
     else if (greeting >= Greeting.signIn) this.#leaveInPeace(QUIET.invited);
     const show = this.#waiting.get(greeting);
     this.#waiting.delete(greeting);
-    show?.();
+    // It may have been added just now, because of an answer.
+    if (show) viewManage.errands.insist(show);
   }
 }
 

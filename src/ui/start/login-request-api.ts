@@ -1,6 +1,6 @@
 import { GameRoute } from '#messages/game-route';
 import { CCError, CCLog } from '#startup/cc-log';
-import { askFor, gameApi } from '#startup/game-api';
+import { askOnce, gameApi } from '#startup/game-api';
 import { activityKind, secondsLeftIn } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -54,14 +54,14 @@ export class LoginRequestApi {
   }
 
   /** Signs in for today. */
-  monthSign = askFor(GameRoute.connector_sevenSignHandler_monthSign);
+  monthSign = askOnce(GameRoute.connector_sevenSignHandler_monthSign);
 
   getContinuousPay() {
     return logged('continuousPay', gameApi.ask(GameRoute.connector_playerHandler_getRechargeInfo, {}));
   }
 
   /** Claims the reward of a day. */
-  continuousPay = askFor(GameRoute.connector_playerHandler_getRechargeReward, 'day');
+  continuousPay = askOnce(GameRoute.connector_playerHandler_getRechargeReward, 'day');
 }
 
 async function attempt(fetch: (() => unknown) | undefined): Promise<void> {

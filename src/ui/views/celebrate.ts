@@ -9,7 +9,7 @@ import { viewManage } from './view-manage';
  * any.
  */
 export async function celebrate(itemIds: readonly number[], pause: number): Promise<void> {
-  if (itemIds.length === 0) return;
+  if (itemIds.length === 0 || !viewManage.errands.mayOpen()) return;
   await new Promise<void>(resolve => {
     scheduler.add(viewManage, resolve, pause);
   });

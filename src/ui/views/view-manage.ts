@@ -21,6 +21,7 @@ import { Waiting } from '../tips/waiting';
 import { ZdlTips } from '../tips/zdl-tips';
 import { Arrivals } from './arrivals';
 import { CatScene } from './cat-scene';
+import { Errands } from './errands';
 import { GuideOverlay, type HomeTimer, ItemsGotTips } from './slots';
 import { refreshOpacityOf } from './stack-opacity';
 import { ViewLoader } from './view-loader';
@@ -61,6 +62,7 @@ export class ViewManage extends Component {
 
   readonly #loader = new ViewLoader(this);
   readonly #arrivals = new Arrivals(this);
+  readonly errands = new Errands(this);
   #waiting!: Waiting;
 
   override onLoad(): void {
@@ -83,11 +85,18 @@ export class ViewManage extends Component {
 
   // Opening and closing
 
-  /** Loads a view, lets it be filled and shows it. One that is open already comes to the front. */
+  /**
+   * Loads a view, lets it be filled and shows it. One that is open already comes to the front. Nothing opens, here and
+   * below, when an answer leads there for which the player no longer waits.
+   */
   open<Path extends string, View extends ViewAt<Path> = ViewAt<Path>>(
     path: ViewPath<Path>,
     fill?: (view: View) => unknown,
   ): Promise<View | undefined> {
+    // What he looks at already may be filled anew: rewards join others.
+    const top = this.getTopView();
+    const isAtHand = top !== null && this.#loader.isFrom(top, resources, path);
+    if (!isAtHand && !this.errands.mayOpen()) return Promise.resolve(undefined);
     const open = this.bringToFront(path, view => !fill || view.canBeRefilled()) as object as View | null;
     if (open) {
       void fill?.(open);
@@ -126,6 +135,7 @@ export class ViewManage extends Component {
     path: string,
     ready: (view: View) => void,
   ): void {
+    if (!this.errands.mayOpen()) return;
     const covered = new Promise<void>(resolve => {
       if (this.catScene) this.catScene.actionOut(this.layer0, this.camera, resolve);
       else resolve();
@@ -151,6 +161,7 @@ export class ViewManage extends Component {
     overlay: boolean,
     covered?: Promise<void>,
   ): Promise<View | undefined> {
+    if (!this.errands.mayOpen()) return undefined;
     const isTapped = game.lastTap >= game.frame;
     const isLed = isLeading;
     const arrived = this.#arrivals.begin();
@@ -239,19 +250,16 @@ export class ViewManage extends Component {
     }
   }
 
-  /**
-   * Called as the server is asked something, then as the answer comes, then once that is stored. A view that was closed
-   * and opened anew in between still shows how things were before, and the one that would have followed the answer is
-   * gone.
-   */
-  followReopened(): () => () => void {
-    const before = new Map(this.#views.map(view => [view, view.node.name]));
-    return () => {
-      const open = this.#views;
-      const closed = new Set([...before].filter(([view]) => !open.includes(view)).map(([, name]) => name));
-      const reopened = open.filter(view => !before.has(view) && closed.has(view.node.name));
-      return () => this.refreshViews(reopened);
-    };
+  /** The open views, with their names. */
+  get names(): ReadonlyMap<ViewObject, string> {
+    return new Map(this.#views.map(view => [view, view.node.name]));
+  }
+
+  /** A view that has been closed and opened anew since then still shows how things were before an answer. */
+  refreshReopened(before: ReadonlyMap<ViewObject, string>): void {
+    const open = this.#views;
+    const closed = new Set([...before].filter(([view]) => !open.includes(view)).map(([, name]) => name));
+    this.refreshViews(open.filter(view => !before.has(view) && closed.has(view.node.name)));
   }
 
   // Finding

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import type { TouchEvent } from '#engine/touch';
 import { localTime } from '#startup/clock';
 import { playerData } from '#state/player-data';
+import { viewManage } from '../views/view-manage';
 
 /** Notes when the player last touched the screen, and lets the touch go on to what lies underneath. */
 export class SysInput extends Component {
@@ -19,6 +20,7 @@ export class SysInput extends Component {
 
   #started = (event: TouchEvent): void => {
     this.#passOn(event);
+    viewManage?.errands.touched();
     playerData.lastClickTime = Math.floor(localTime() / 1000);
   };
 

@@ -144,7 +144,7 @@ export class ArenaTreasureView extends FullScreenView {
 
   async #draw(): Promise<void> {
     this.isMoving = true;
-    const reply = await gameApi.ask(GameRoute.connector_playerHandler_arenaLotteryGet, {});
+    const reply = await gameApi.askOnce(GameRoute.connector_playerHandler_arenaLotteryGet, {});
     if (!reply) {
       this.isMoving = false;
       // The state may have come anew meanwhile, with a prize whose answer was lost.

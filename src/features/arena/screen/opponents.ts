@@ -76,7 +76,7 @@ export class ArenaViewXzds extends FullScreenView {
       showPropSourceView(ItemIdArena, false);
       return;
     }
-    const result = await gameApi.request(GameRoute.area_arenaHandler_arenaFight, { enemyPos, enemyId });
+    const result = await gameApi.requestOnce(GameRoute.area_arenaHandler_arenaFight, { enemyPos, enemyId });
     const { record, consumeItems, rewards = [], ...scores } = replyOf(result) ?? {};
     void playerData.bag.resultData(consumeItems);
     void playerData.bag.resultData(rewards);

@@ -330,6 +330,7 @@ async function loadAll(rules: CopyFightParams): Promise<FF | undefined> {
 
 /** Nothing when it cannot be loaded, of which the player is told, or when he is no longer there. */
 export async function openCopyFight(rules: CopyFightParams): Promise<CopyHelper | null> {
+  if (!viewManage.errands.mayOpen()) return null;
   let ff: FF | undefined;
   try {
     ff = await loadAll(rules);

@@ -3,6 +3,7 @@ import { ffManage } from '#battle/field/ff-manage';
 import type { Vec3 } from '#engine/vec3';
 import type { FightRecord } from '#messages/records/fight-record';
 import { CCLog } from '#startup/cc-log';
+import { viewManage } from '#ui/views/view-manage';
 import { CopyFightView } from './copy-fight-view';
 
 /** Seconds: until they fight, and from the end to its result. */
@@ -20,8 +21,12 @@ interface Watching {
   ended?(field: FF, view: CopyFightView, from: Vec3): Promise<void>;
 }
 
-/** Shows a fight that the server has decided. Resolves when the field is gone, also when the player did not wait. */
+/**
+ * Shows a fight that the server has decided. Resolves when the field is gone, also when the player did not wait for the
+ * end, or not even for the beginning.
+ */
 export async function watchFight(record: FightRecord, watching: Watching): Promise<void> {
+  if (!viewManage.errands.mayOpen()) return;
   const { title, seconds, path = 'fight/jarFight', loaded, ended } = watching;
   const viewOf = ({ node }: FF) => node.getComponentInChildren(CopyFightView)!;
   const show = (field: FF) => {

@@ -94,7 +94,7 @@ export class RetrainPage extends Component {
     await this.attempt(async () => {
       const { part } = this;
       const body = { equipType: part, lockPos: this.locked_list };
-      const reply = await gameApi.ask(GameRoute.connector_equipHandler_equipRefresh, body);
+      const reply = await gameApi.askOnce(GameRoute.connector_equipHandler_equipRefresh, body);
       if (!reply?.info) return;
       playerData.equipUpgrades.updateEquipUpgradeInfo(part, reply.info);
       void playerData.bag.resultData(reply.consumeItems);

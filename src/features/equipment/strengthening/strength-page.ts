@@ -192,7 +192,7 @@ export class StrengthPage extends Component {
     const { attr, bag, equipUpgrades } = playerData;
     const level = equipUpgrades.getUpgradeLvByType(part) ?? 0;
     const before = equipUpgrades.getEquipUpgradeFight(part);
-    const reply = await gameApi.ask(GameRoute.connector_equipHandler_equipUpgrade, {
+    const reply = await gameApi.askOnce(GameRoute.connector_equipHandler_equipUpgrade, {
       equipType: part,
       useLuck: Number(this.luckTick.checked),
       useProtect: this.#usesProtection ? this.protect_id : 0,
@@ -227,7 +227,7 @@ export class StrengthPage extends Component {
     }
     // The lower ones can't be had back, and lower levels need them.
     const body = { count: 1, composeId: this.protect_id };
-    const reply = await gameApi.ask(GameRoute.connector_equipHandler_protectItemCompose, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_equipHandler_protectItemCompose, body);
     if (!reply) return;
     void playerData.bag.resultData(reply.consumeItems);
     playerData.bag.showCommonReward(reply.rewards);

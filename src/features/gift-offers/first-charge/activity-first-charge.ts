@@ -134,7 +134,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
   async onClickRewardBtnCB(_event: unknown, day: string): Promise<void> {
     if (this.#mode !== FirstChargeMode.Normal) return;
     const uid = Number(day);
-    const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_requestShouchongReward, { uid });
+    const reply = await gameApi.askOnce(GameRoute.connector_giftPackHandler_requestShouchongReward, { uid });
     if (!reply) {
       CCError('ActivityFirstCharge.onClickRewardBtnCB:', day);
       return;

@@ -60,7 +60,7 @@ export class GuildActivityView extends HalfFullScreenView {
   };
 
   async #claim(id: number): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_guildPlayerHandler_onGetScoreReward, { id });
+    const reply = await gameApi.askOnce(GameRoute.connector_guildPlayerHandler_onGetScoreReward, { id });
     if (!reply) return;
     playerData.guildAssist.activityScoreDic[id] = 1;
     playerData.bag.showCommonReward(reply.rewards);

@@ -64,7 +64,7 @@ export class GuildBossBoxes extends Component {
       viewManage.showTips('现在没有可以领取的宝箱');
       return;
     }
-    const reply = await gameApi.ask(GameRoute.connector_guildPlayerHandler_onGetBoxReward, { type });
+    const reply = await gameApi.askOnce(GameRoute.connector_guildPlayerHandler_onGetBoxReward, { type });
     if (reply) showClearance(reply.rewards ?? []);
     tellRed(RedPointType.guild);
     if (this.valid) await this.load();

@@ -23,7 +23,8 @@ export const openPlace = oneAtATime(async (row: MapPlaceRow, map: GvgMainView) =
   if (!window) return;
   const view = await viewManage.shortLoad(viewObject[window], () => {});
   await view?.init(row, map);
-  if (view?.valid) view.show();
+  if (view?.valid && viewManage.errands.mayOpen()) view.show();
+  else view?.node.destroy();
 });
 
 /** What the buttons of the map lead to, by their numbers. */

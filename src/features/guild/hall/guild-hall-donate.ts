@@ -58,7 +58,7 @@ export class GuildHallDonate extends ViewObject {
       showPropSourceView(itemId);
       return;
     }
-    const reply = await gameApi.ask(GameRoute.connector_guildHandler_onDonate, {});
+    const reply = await gameApi.askOnce(GameRoute.connector_guildHandler_onDonate, {});
     if (!reply) return;
     void playerData.bag.resultData(reply.consumeItems);
     playerData.bag.showCommonReward(reply.reward);

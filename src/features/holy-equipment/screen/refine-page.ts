@@ -163,7 +163,7 @@ export class HolyRefinePage extends HolyPage {
     const chosen = playerData.holyEquipData;
     const primaryKey = chosen.getHolyEquipByPos(position);
     const num = this.#stones;
-    const reply = await gameApi.ask(GameRoute.connector_holyEquipHandler_onHolyEquipRefine, {
+    const reply = await gameApi.askOnce(GameRoute.connector_holyEquipHandler_onHolyEquipRefine, {
       primaryKey,
       ...(num > 0 && { num }),
       holyEquip: [...chosen.holyEquipIds.keys()],

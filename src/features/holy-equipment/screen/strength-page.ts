@@ -230,7 +230,7 @@ export class HolyStrengthPage extends HolyPage {
       holyEquip: [...holyEquipIds.keys()],
     };
     return this.#send(async () =>
-      finish(await gameApi.ask(GameRoute.connector_holyEquipHandler_onHolyEquipUpgrade, body)),
+      finish(await gameApi.askOnce(GameRoute.connector_holyEquipHandler_onHolyEquipUpgrade, body)),
     );
   }
 
@@ -252,7 +252,7 @@ export class HolyStrengthPage extends HolyPage {
       const costList = { [weakId]: weak, ...(!isEnough && { [strongId]: strong }) };
       const body = { pos: this.position, costList };
       return this.#send(async () =>
-        finish(await gameApi.ask(GameRoute.connector_holyEquipHandler_onNewHolyEquipUpgrade, body)),
+        finish(await gameApi.askOnce(GameRoute.connector_holyEquipHandler_onNewHolyEquipUpgrade, body)),
       );
     }
     return Promise.resolve();
@@ -338,7 +338,7 @@ async function strengthenAll(plan: ReturnType<typeof planForAll>): Promise<void>
   const rises = await Promise.all(
     plan.map(async ({ pos, stones }) => {
       const body = { pos, costList: costOf(stones) };
-      const reply = await gameApi.ask(GameRoute.connector_holyEquipHandler_onNewHolyEquipUpgrade, body);
+      const reply = await gameApi.askOnce(GameRoute.connector_holyEquipHandler_onNewHolyEquipUpgrade, body);
       return reply && store(reply, false);
     }),
   );

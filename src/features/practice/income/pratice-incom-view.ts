@@ -1,4 +1,5 @@
-import { showDuel } from '#battle/field/duel';
+import { runDuel } from '#battle/field/duel';
+import { ffManage } from '#battle/field/ff-manage';
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
@@ -253,7 +254,8 @@ export class PraticeIncomView extends ViewObject {
       if (this.valid) this.close();
       return;
     }
-    await showDuel(result.data.record!, '抢夺', (winSide, { B: [guard] }) => {
+    // How much of the halo is left shows only in the fight: it takes place wherever the player is.
+    runDuel(await ffManage.load(result.data.record!), '抢夺', (winSide, { B: [guard] }) => {
       const left = guard ? guard.hp / guard.attr.fin_hp : 0;
       void this.#report(winSide === 0, left);
     });

@@ -11,8 +11,8 @@ export class ReliqueLuckDrawEffect extends ViewObject {
   setData(rewards: readonly ItemChange[], kind: ResultKind = ResultKind.draw, gained = 0): void {
     void audioManage.playOneShot('sound/sound_6');
     this.scheduleOnce(() => {
-      this.close();
       showGainReliqueView({ rewards, kind, gained });
+      this.viewManage.whenAllSeen(() => this.valid && this.close());
     }, SEARCH);
   }
 }

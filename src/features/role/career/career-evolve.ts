@@ -98,8 +98,8 @@ export class CareerEvolve extends ViewObject {
     const left = { iCareer: before, iTime: getSecond() };
     playerData.initCareerZhuanZhi([...playerData.role.zhuanzhiList, left]);
     becomeCareer(career);
-    if (this.valid) this.onClose();
     showAdvance(career, this.#heroView);
+    viewManage.whenAllSeen(() => this.valid && this.onClose());
   }
 
   onClose(): void {
@@ -141,7 +141,7 @@ export class careerEvolveEffect extends ViewObject {
   onClose = (): void => {
     this.closeCallback?.();
     this.closeCallback = null;
-    this.close();
+    viewManage.whenAllSeen(() => this.valid && this.close());
   };
 }
 

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { requestTo } from '#startup/game-api';
+import { requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -10,6 +10,6 @@ declare module '#startup/game-api' {
 /** Requests about talents. */
 export class TalentApi {
   getTalant = requestTo(GameRoute.connector_roleHandler_onTalentInfo);
-  addTanlant = requestTo(GameRoute.connector_roleHandler_onTalantAllot, 'iTalentType', 'iTalentPos');
-  resetTalant = requestTo(GameRoute.connector_roleHandler_onTalantReset);
+  addTanlant = requestOnce(GameRoute.connector_roleHandler_onTalantAllot, 'iTalentType', 'iTalentPos');
+  resetTalant = requestOnce(GameRoute.connector_roleHandler_onTalantReset);
 }

@@ -3,6 +3,7 @@ import { BattleResult, FF } from '#battle/field/ff';
 import { MonsterType } from '#battle/field/monster-rows';
 import { game } from '#engine/game';
 import { BossPortrait } from '#features/copies/bosses/boss-portrait';
+import { DungeonRotateTowerView } from '#features/rotate-tower/dungeon-rotate-tower-view';
 import { GameRoute } from '#messages/game-route';
 import { tables } from '#server/tables';
 import { gameApi } from '#startup/game-api';
@@ -31,8 +32,11 @@ async function openTower(play: Play, level: number): Promise<void> {
 
 /** How the fight ends that the player sees. */
 async function watch(play: Play): Promise<BattleResult> {
+  const { bossName, countTxt } = game.scene.getComponentInChildren(DungeonRotateTowerView)!;
+  const before = [bossName.text, countTxt.text];
   await play.tap('dungeon_view/挑战', 0.2);
   await play.until(() => !!field(), 'the fight begins');
+  expect([bossName.text, countTxt.text], 'the page does not tell the end').toEqual(before);
   const running = field()!;
   await play.until(() => !running.valid, 'the fight is over', 60);
   await play.until(() => !!play.find('dungeonRTResultView'), 'the result shows');

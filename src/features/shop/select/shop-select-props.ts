@@ -103,7 +103,7 @@ export class ShopSelectProps extends HalfFullScreenView {
   async sendShopMsg(): Promise<void> {
     const { _shopId: id } = this;
     const body = { id, selectRewards: this.#sent };
-    if (!(await gameApi.ask(GameRoute.connector_shopHandler_selectReward, body))) return;
+    if (!(await gameApi.askOnce(GameRoute.connector_shopHandler_selectReward, body))) return;
     this.#keep();
     overallEventTarget.emit('ShopSelectRewardRefresh', id);
   }

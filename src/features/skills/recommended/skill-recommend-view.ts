@@ -57,7 +57,7 @@ export class SkillRecommendItem extends Component {
       viewManage.showTips('拥有的技能数量不足');
       return;
     }
-    const reply = await gameApi.ask(GameRoute.connector_skillNewHandler_getCollectReward, { id });
+    const reply = await gameApi.askOnce(GameRoute.connector_skillNewHandler_getCollectReward, { id });
     if (!reply) return;
     // While the request waited for a new connection, the one before it may have turned out to be granted.
     skill.collectGets[id] = next()?.[0] ?? skill.getSkillCollectGets(id);

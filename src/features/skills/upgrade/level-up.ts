@@ -5,7 +5,7 @@ import { playerData } from '#state/player-data';
 
 /** By one level. False when the server refuses. */
 export async function levelUp(id: number, entry: readonly number[] = [id]): Promise<boolean> {
-  const reply = await gameApi.ask(GameRoute.connector_skillNewHandler_levelUp, { id });
+  const reply = await gameApi.askOnce(GameRoute.connector_skillNewHandler_levelUp, { id });
   if (!reply) return false;
   void playerData.bag.resultData(reply.consumeItems);
   playerData.skill.updateSkillLv(reply.skillIdLvs);

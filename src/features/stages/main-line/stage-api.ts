@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { type Callback, gameApi, MsgCode, requestTo } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, requestOnce, requestTo } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 
 declare module '#startup/game-api' {
@@ -27,7 +27,7 @@ export class StageApi {
   }
 
   requestReward = requestTo(GameRoute.connector_stageHandler_checkGuajiReward);
-  receiveReward = requestTo(GameRoute.connector_stageHandler_getGuajiReward, 'iType');
-  requestOfflineReward = requestTo(GameRoute.connector_stageHandler_getOfflineReward);
-  getAdReward = requestTo(GameRoute.connector_stageHandler_getAdReward);
+  receiveReward = requestOnce(GameRoute.connector_stageHandler_getGuajiReward, 'iType');
+  requestOfflineReward = requestOnce(GameRoute.connector_stageHandler_getOfflineReward);
+  getAdReward = requestOnce(GameRoute.connector_stageHandler_getAdReward);
 }

@@ -160,7 +160,7 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
   }
 
   protected requestOption(request: object): Promise<Record<string, unknown> | undefined> {
-    return gameApi.activityApi.requestActivityOption(this.actId, JSON.stringify(request));
+    return gameApi.activityApi.requestOptionOnce(this.actId, JSON.stringify(request));
   }
 
   /** Opens a team of the player's own. */
@@ -293,7 +293,8 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
       this.updateRedPoint();
       tellRed(RedPointType.homeEnter);
     }
-    if (await this.checkTCSelfTeam()) return;
+    // The hall of a view that has closed would lead to no room.
+    if ((await this.checkTCSelfTeam()) || !this.valid) return;
     this.viewManage.open(DRD.viewObject.activityTCTeamHallView, view => {
       view.setData(this._teamType, this._currDiff, this.actId, this);
       this._teamHallView = view;

@@ -59,7 +59,7 @@ export class DungeonAttrData {
   /** Confirms the choice of that kind. */
   async requestSelectAttr(kind: DungeonAttrType) {
     const buffId = kind === Basic ? this.selectBasicId : this.selectPowerId;
-    const reply = await gameApi.ask(GameRoute.connector_copyHandler_copyAddAttrSelect, {
+    const reply = await gameApi.askOnce(GameRoute.connector_copyHandler_copyAddAttrSelect, {
       type: kind,
       buffId,
     });

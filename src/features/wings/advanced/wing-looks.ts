@@ -64,7 +64,7 @@ export const wingLooks: LookKind = {
     return reply;
   },
   async raise(id) {
-    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onWingLevel, { id });
+    const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onWingLevel, { id });
     return reply && { id, level: reply.lv ?? 0, costList: reply.costList ?? [], reward: reply.reward ?? [] };
   },
   learn(id, level) {
@@ -79,7 +79,7 @@ export const wingLooks: LookKind = {
   },
   topSkillLevel: () => sysData.sysWing.windSpskillLv.length,
   canRaiseSkill: () => playerData.wingData.getWingSpSkillRedPoint(),
-  raiseSkill: () => gameApi.ask(GameRoute.connector_wingHandler_onSkillLevelUp, {}),
+  raiseSkill: () => gameApi.askOnce(GameRoute.connector_wingHandler_onSkillLevelUp, {}),
   learnSkill(level) {
     playerData.wingData.wingData.skill_lv = level;
   },

@@ -206,7 +206,7 @@ export class WingFuseView extends Component {
       viewManage.showTips('副属性全部满值，不可全部保留');
       return;
     }
-    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onWingFuse, {
+    const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onWingFuse, {
       primaryKey: main.id,
       costKey: partner.id,
       ...(isWhole && { keep: this.select_attr_ids }),

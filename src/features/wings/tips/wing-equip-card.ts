@@ -160,7 +160,7 @@ export class WingEquipCard extends Component {
     if (!piece) return;
     const { id, main_id } = piece;
     const position = this.equip_pos;
-    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onWingReset, { primaryKey: id });
+    const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onWingReset, { primaryKey: id });
     if (!reply) return;
     viewManage.showTips('重置成功');
     playerData.bag.showCommonReward(reply.reward);
@@ -211,7 +211,7 @@ export class WingEquipCard extends Component {
     if (!id || !scheme) return;
     this.closeCallBack();
     const body = { primaryKey: id, scheme };
-    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onWingWearAndUpgrade, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onWingWearAndUpgrade, body);
     if (!reply) return;
     viewManage.showTips('穿戴成功');
     playerData.wingData.updateWingEquipExchange(reply, position);

@@ -124,7 +124,7 @@ export class WingUpgradeView extends HalfFullScreenView {
       return;
     }
     const body = { primaryKey: piece.id, itemNum };
-    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onWingUpgrade, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onWingUpgrade, body);
     if (!reply) return;
     void audioManage.playOneShot('sound/sound_12');
     void playerData.bag.resultData(reply.costList);

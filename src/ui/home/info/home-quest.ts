@@ -64,7 +64,7 @@ export class HomeQuest extends Component {
   }
 
   async #claim({ taskid }: MainTask): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_playerHandler_taskFinish, { taskId: taskid });
+    const reply = await gameApi.askOnce(GameRoute.connector_playerHandler_taskFinish, { taskId: taskid });
     if (!reply) return;
     playerData.role?.setTaskStatus(reply.taskStatus ?? {});
     playerData.bag?.resultData(reply.rewards);

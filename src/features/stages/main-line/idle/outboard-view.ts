@@ -229,7 +229,7 @@ export class OutboardView extends ChapterIncomeView {
   }
 
   async #speedUp(iType: number): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_stageHandler_getTypeReward, { iType });
+    const reply = await gameApi.askOnce(GameRoute.connector_stageHandler_getTypeReward, { iType });
     if (!reply) return;
     idleReward.getReward = true;
     const { reward = [], consumeItems, adCode = 0, adCount = 0 } = reply;

@@ -81,9 +81,10 @@ const VIEW = 'view/stages/chapter_cut';
 export async function showWay(left: number, entered: number): Promise<void> {
   if ((await resources.load('prefab', VIEW)) instanceof Error) return;
   await new Promise<void>(resolve => {
-    viewManage.open(VIEW, view => {
+    const opened = viewManage.open(VIEW, view => {
       view.closeCallback = resolve;
       view.initData(left, entered);
     });
+    void opened.then(view => view ?? resolve());
   });
 }
