@@ -1,4 +1,5 @@
 import { battle } from '#battle/index';
+import { game } from '#engine/game';
 import { gameApi } from '#startup/game-api';
 import { core } from '#state/core';
 import { type Feature, feature, plugIn } from '#state/feature';
@@ -22,4 +23,5 @@ for (const [file, feature] of Object.entries(features))
 
 plugIn(core, home, views, battle, ...Object.values(features));
 gameApi.onCaughtUp(() => viewManage?.refreshViews());
+game.awaitsAnswer = gameApi.isAsking;
 gameApi.asking = () => viewManage?.errands.begin();

@@ -21,6 +21,8 @@ class Game {
   time = 0;
   /** The last frame of which what happens comes from a tap: that of the tap itself, or in which a view opens by it. */
   lastTap = -1;
+  /** Whether an answer to the program is still to come, or one to what a tap of that frame has asked. Set by who asks. */
+  awaitsAnswer = (_tapFrame?: number): boolean => false;
 
   step(seconds: number): void {
     const dt = Math.min(Math.max(seconds, 0), LONGEST_FRAME);

@@ -1,6 +1,14 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { getSecond, getSecondsUntilEndOfDay, getSecondsUntilEndOfWeek } from './c-util';
-import { localTime, serverClock, serverTime, setAway, syncServerClock, useClock } from './clock';
+import {
+  beginServerDay,
+  localTime,
+  serverClock,
+  serverTime,
+  setAway,
+  syncServerClock,
+  useClock,
+} from './clock';
 import { dayNumber } from './game-calendar';
 
 const HOUR = 3600;
@@ -36,6 +44,19 @@ describe('server clock', () => {
     expect([getSecond(), Math.floor(serverTime())]).toEqual([EVENING + 1, EVENING + 1]);
     syncServerClock(EVENING + 31);
     expect(serverClock.curServerTime).toBe(-30);
+  });
+
+  it('is never ahead of the server, nor in yesterday once the server has told of a new day', () => {
+    const midnight = EVENING + 2 * HOUR;
+    run(0.9);
+    syncServerClock(midnight - 10);
+    run(9.9);
+    expect(serverTime()).toBeCloseTo(midnight - 0.1);
+    beginServerDay();
+    expect(serverTime()).toBe(midnight);
+    run(0.5);
+    beginServerDay();
+    expect(serverTime()).toBe(midnight + 0.5);
   });
 
   it.each([-30 * 24, -8, 0, 0.5, 9, 400 * 24])('holds on a device that is wrong by %d hours', hours => {

@@ -1,3 +1,5 @@
+import { dayNumber, dayStart } from './game-calendar';
+
 /** The device's clock, which its owner and the network set, and one that only runs on. Both in milliseconds. */
 export interface ClockSource {
   wall(): number;
@@ -46,14 +48,29 @@ export function setAway(isAway: boolean): boolean {
   return isUnsure;
 }
 
-/** Local minus server seconds; 0 until the login reply tells the server's time. */
-export const serverClock = { curServerTime: 0 };
+/** Local minus server seconds, and the milliseconds that the local clock was past one; 0 until the server tells its time. */
+export const serverClock = { curServerTime: 0, fraction: 0 };
 
+/**
+ * The server tells whole seconds. Without the local fraction the client is never ahead of it, and asks for nothing that
+ * has yet to begin there.
+ */
 export function syncServerClock(serverSecond: number): void {
-  serverClock.curServerTime = Math.floor(localTime() / 1000) - serverSecond;
+  const time = localTime();
+  serverClock.fraction = time % 1000;
+  serverClock.curServerTime = Math.floor(time / 1000) - serverSecond;
+}
+
+/** Seconds, more than the client is ever behind: a part of one, and the way of the answer that told the time. */
+const BEHIND = 30;
+
+/** The server says that a day has begun: from now on it is that day here, too. */
+export function beginServerDay(): void {
+  const start = dayStart(dayNumber(serverTime() + BEHIND));
+  if (serverTime() < start) syncServerClock(start);
 }
 
 /** Server time in seconds, with its fraction. */
 export function serverTime(): number {
-  return localTime() / 1000 - serverClock.curServerTime;
+  return (localTime() - serverClock.fraction) / 1000 - serverClock.curServerTime;
 }

@@ -347,32 +347,33 @@ describe('a lost connection comes back unseen', () => {
     expectToGoOn(game);
   });
 
-  it.each<Place>(['connect', 'connector.loginHandler.login'])(
-    'holds requests back until the player is logged in again, when %s takes long',
-    place => {
-      const game = playing();
-      game.server.faults.plan(place, { delay: 1000 });
-      game.server.dropAll();
-      game.clock.advance(10);
-      const codes = game.ask();
-      game.clock.advance(900);
-      expect(codes).toEqual([]);
-      game.clock.advance(200);
-      expect(codes).toEqual([OK]);
-      expectToGoOn(game);
-    },
-  );
-
-  it('but sends none whose time ran out meanwhile', () => {
+  it.each<[Place, milliseconds: number]>([
+    ['connect', 1000],
+    ['connector.loginHandler.login', 1000],
+    ['connector.loginHandler.login', 5000],
+  ])('holds requests back until the player is logged in again, when %s takes %i ms', (place, delay) => {
     const game = playing();
-    game.server.faults.plan('connector.loginHandler.login', { delay: 5000 });
+    game.server.faults.plan(place, { delay });
     game.server.dropAll();
     game.clock.advance(10);
-    const callback = vi.fn();
-    game.api.request('connector.playerHandler.guideSetData', { type: 3, id: 12 }, callback);
+    const codes = game.ask();
+    game.clock.advance(delay - 100);
+    expect(codes).toEqual([]);
+    game.clock.advance(200);
+    expect(codes).toEqual([OK]);
     expectToGoOn(game);
-    expect(callback.mock.calls).toMatchObject([[{ code: TIME_OUT }]]);
-    expect(game.server.players.list[0]?.guides).toEqual({});
+  });
+
+  it('once for a lost answer, whatever is asked meanwhile', () => {
+    const game = playing();
+    game.server.faults.plan(ASK, 'drop');
+    game.server.faults.plan('connect', { delay: 1000 });
+    const lost = game.ask();
+    game.clock.advance(3600);
+    const next = game.ask();
+    game.clock.advance(10_000);
+    expect([lost, next, game.screen.sysErrors]).toEqual([[TIME_OUT], [OK], 1]);
+    expectToGoOn(game);
   });
 
   it('a device clock that is wrong or jumps changes nothing', () => {
@@ -551,19 +552,23 @@ it('explains the few refusals that concern every feature, after the caller', () 
   expect(game.screen.tips).toEqual(['好友数量已达上限', '对方好友数量已达上限']);
 });
 
-it('after a tap, tells of a refusal that nobody else explains', () => {
+it('after a tap, tells of a refusal or a lost answer that nobody else explains', () => {
   const game = playing();
-  const ask = (isTapped: boolean, own?: string, refuse: number = ErrorCodes.fail) => {
-    game.server.faults.plan(ASK, { refuse });
+  const ask = (isTapped: boolean, own?: string, refuse: number = ErrorCodes.fail, fault?: Fault) => {
+    game.server.faults.plan(ASK, fault ?? { refuse });
     engine.lastTap = isTapped ? engine.frame : -1;
     void game.api.request(ASK, {}, () => own && game.ports.showTips(own));
-    game.clock.advance(200);
+    game.clock.advance(fault ? 3700 : 200);
     return game.screen.tips.splice(0);
   };
   expect(ask(false)).toEqual([]);
   expect(ask(true)).toEqual(['操作失败，请稍后再试']);
   expect(ask(true, '对手已变化')).toEqual(['对手已变化']);
   expect(ask(true, undefined, ErrorCodes.red_packet_gone)).toEqual([]);
+  for (const isTapped of [false, true]) {
+    const tips = ask(isTapped, undefined, undefined, 'drop');
+    expect([tips, game.api.hasLostTap]).toEqual([isTapped ? ['网络不稳定，请稍候'] : [], isTapped]);
+  }
 });
 
 it.each<[RouteName, object]>([

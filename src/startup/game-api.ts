@@ -105,10 +105,12 @@ export class GameApi {
   areaData: AreaData | undefined;
   readCallback: (() => void) | undefined;
   apiStatus: GameApiStatus = GameApiStatus.init;
-  /** How many requests the server has refused since the game has begun. */
+  /** How many requests the server has refused since the game has begun. Who has expected it takes it off again. */
   refusals = 0;
   /** It has refused something that features have asked for after the last unseen login. */
   hasRefusedReturn = false;
+  /** The last unseen login tells what a tap has done whose answer was lost, and nobody has told the player of it. */
+  hasLostTap = false;
 
   /** Called with each request. */
   asking: (() => Asking | undefined) | undefined;
@@ -125,6 +127,8 @@ export class GameApi {
   #inquiry: Inquiry | undefined;
   /** An answer has just arrived, and what is asked now is asked because of it. */
   #followUps: { inquiry: Inquiry | undefined } | undefined;
+  /** Requests after taps that are still to be answered. Those sent before a login never will be. */
+  #tapped = new Set<{ frame: number }>();
   /** Requests that the network overlay waits for. */
   #covered = new Set<object>();
   #answers = new AnswerOrder();
@@ -153,6 +157,7 @@ export class GameApi {
     this.#logins++;
     this.#held = [];
     this.#covered.clear();
+    this.#tapped.clear();
     this.#answers = new AnswerOrder();
     this.#stopCatchUp?.();
     this.#stopCatchUp = undefined;
@@ -239,34 +244,40 @@ export class GameApi {
     const isLogin = route === LOGIN || route === GameRoute.connector_loginHandler_quickLogin;
     if (!isLogin && this.filter(callback)) return;
     const socket = this.gameSocket;
-    const isComing = !this.#isLoggedIn && socket?.socket && socket.socket.state !== 'closed';
-    const isHeld = isComing && !isLogin;
+    const isHeld = !isLogin && socket && !(this.#isLoggedIn && socket.socket?.state === 'open');
     // Later, its caller could no longer be told that the body doesn't fit.
     if (isHeld) socket.codec.protobuf.encode(route, body);
     const endOverlay = overlay ? this.#cover() : () => {};
     // After a tap, the player waits to be told something.
-    const told = game.lastTap >= game.frame ? ports.tipsShown : undefined;
+    const tap =
+      !isLogin && game.lastTap >= game.frame ? { frame: game.frame, told: ports.tipsShown } : undefined;
+    const tell = (show: () => void) => {
+      after(OWN_WORDS, () => {
+        if (ports.tipsShown === tap?.told) show();
+      });
+    };
     let id = 0;
     let sentOn: Socket | undefined;
-    let isLate = false;
+    let stopTimer = () => {};
 
-    const stopTimer = limit(route === LOGIN ? LOGIN_TIME : REPLY_TIME, () => {
-      isLate = true;
-      if (id > 0) socket?.clearCallback(id);
+    const tooLate = () => {
+      socket?.clearCallback(id);
       endOverlay();
       // The view that asked has gone with the login, and so has the state that its callback would read.
       if (socket?.isEnded) return;
       guarded(`time-out of ${route}`, callback, { code: MsgCode.TIME_OUT, msg: 'time out' });
+      if (tap && this.#tapped.has(tap)) tell(() => ports.showTips('网络不稳定，请稍候'));
       const present = socket?.socket;
       // One that has opened meanwhile has done nothing wrong.
       if (present === sentOn || present?.state !== 'open') socket?.disconnect();
       socket?.tryReconnect();
-    });
+    };
     const send = () => {
-      if (isLate) return;
       sentOn = socket?.socket;
+      stopTimer = limit(route === LOGIN ? LOGIN_TIME : REPLY_TIME, tooLate);
       try {
         id = socket?.request(route, body, receive) ?? 0;
+        if (tap) this.#tapped.add(tap);
         this.#answers.sent(id);
       } catch (error) {
         stopTimer();
@@ -275,6 +286,7 @@ export class GameApi {
       }
     };
     const receive = (reply: Refusal) => {
+      if (tap) this.#tapped.delete(tap);
       stopTimer();
       endOverlay();
       const data = reply as never;
@@ -295,14 +307,13 @@ export class GameApi {
       }
       guarded(`refusal of ${route}`, callback, { code: MsgCode.ERROR, data });
       ErrorUtils.showErrorTips(reply.errorCode);
-      if (told === undefined || !isUnexplained(reply.errorCode)) return;
-      after(OWN_WORDS, () => {
-        if (ports.tipsShown === told) showErrorTips(reply.errorCode);
-      });
+      if (tap && isUnexplained(reply.errorCode)) tell(() => showErrorTips(reply.errorCode));
     };
 
-    if (isHeld) this.#held.push(send);
-    else send();
+    if (isHeld) {
+      this.#held.push(send);
+      socket.tryReconnect();
+    } else send();
   }
 
   /**
@@ -438,6 +449,12 @@ export class GameApi {
     });
   }
 
+  /** Requests are under way, or wait for the connection; with a frame, such that a tap in it has sent. */
+  isAsking = (tapFrame?: number): boolean => {
+    if (tapFrame !== undefined) return [...this.#tapped].some(({ frame }) => frame === tapFrame);
+    return this.#held.length > 0 || !!this.gameSocket?.callbacks.size;
+  };
+
   /** A new connection is a new session. In the middle of the game the player is logged in again unseen. */
   #ready(): void {
     // These need the overlay that the connection has just ended.
@@ -459,6 +476,8 @@ export class GameApi {
   async #return(reply: LoginReply): Promise<void> {
     const login = this.#logins;
     const before = this.refusals;
+    this.hasLostTap = this.#tapped.size > 0;
+    this.#tapped.clear();
     const ends = this.#returns.map(
       listener =>
         new Promise<void>(resolve => {

@@ -10,6 +10,16 @@ export interface TimedTask {
   triggerTimeDt?: number;
 }
 
+/**
+ * Runs the task at that second of the server's clock, in place of an earlier one of the same id; at 0 there is none any
+ * more. For what waits longer than moments: frames, by which other timers count, stop while the game is hidden.
+ */
+export function runAt(second: number, taskId: TimedTask['taskId'], finish: () => void): void {
+  const timers = GlobalTimerManage.instance;
+  timers?.removeTask(taskId);
+  if (second > 0) timers?.addTask({ taskId, getTriggerTime: () => second, finish });
+}
+
 /** Runs tasks at times of the server's clock, one a second where several are due. */
 export class GlobalTimerManage extends Component {
   /** The one that was loaded last. */

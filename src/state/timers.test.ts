@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { game } from '#engine/game';
 import { Node } from '#engine/node';
-import { GlobalTimerManage } from './global-timer-manage';
+import { GlobalTimerManage, runAt } from './global-timer-manage';
 import { overallEventTarget } from './overall-event-target';
 import { OnlineTimer } from './player/online-timer';
 import { playerData } from './player-data';
@@ -50,6 +50,13 @@ it('runs tasks by the clock of the server, one a second, equal ones in the order
   }
   expect(after.map(({ length }) => length)).toEqual([0, 0, 1, 2, 2, 3]);
   expect(done).toEqual(['first', 'second', 'last']);
+  for (const second of [3600, 7200]) runAt(NOON + second, 'later', () => done.push(`after ${second}`));
+  runAt(NOON + 3600, 'called off', () => done.push('called off'));
+  runAt(0, 'called off', () => {});
+  // Hidden: there are no frames.
+  stage.wait(7200);
+  play(2);
+  expect(done.slice(3)).toEqual(['after 7200']);
   expect(GlobalTimerManage.instance).toBe(timers);
   game.loadScene('next');
   expect(GlobalTimerManage.instance).toBeNull();

@@ -128,9 +128,8 @@ test.each([
 test('what the server refuses to tell is asked again', async () => {
   const play = await startPlay({ errors: /刷新属性失败/ });
   await play.run(1);
-  for (const route of ['roleHandler.getTotalAttr', 'mainlineHandler.getInfo'] as const) {
-    play.server.faults.plan(`connector.${route}`, { refuse: 500 }, 2);
-  }
+  play.server.faults.plan('connector.roleHandler.getTotalAttr', { refuse: 500 });
+  play.server.faults.plan('connector.mainlineHandler.getInfo', { refuse: 500 }, 2);
   Object.assign(play.player.info, { level: 5, stageBoss: 1 });
   playerData.role.setLv(5);
   playerData.attr.addOrreduce(0);

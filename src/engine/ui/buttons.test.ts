@@ -116,6 +116,40 @@ test('a button stays closed while its handler runs, and comes free however that 
   expect(failed).toHaveBeenCalledExactlyOnceWith(undefined, 'Shop.order');
 });
 
+test('a button is pale while an answer takes long, unless others set its opacity', async () => {
+  const node = control(0);
+  node.opacity = 200;
+  node.addComponent(Button, { clicks: [new ClickBinding(shop, 'Shop', 'order')] });
+  // A request of the handler is under way, or one that the tap has sent.
+  let [isAsking, isTapOpen] = [true, false];
+  vi.spyOn(game, 'awaitsAnswer').mockImplementation(tap => (tap === undefined ? isAsking : isTapOpen));
+  const after = (seconds: number) => {
+    for (let i = 0; i < seconds * 20; i++) game.step(0.05);
+    return node.opacity;
+  };
+  const end = async () => {
+    shop.getComponent(Shop)!.end!.done();
+    await new Promise(setImmediate);
+    return after(0.2);
+  };
+  tap(0);
+  expect([after(0.3), after(0.2), await end()]).toEqual([200, 100, 200]);
+  isTapOpen = true;
+  tap(0);
+  expect([after(1), await end()]).toEqual([100, 100]);
+  isTapOpen = false;
+  expect(after(0.2)).toBe(200);
+  tap(0);
+  after(1);
+  // The answer has come, and opens a window for which the handler waits.
+  isAsking = false;
+  expect(after(0.2)).toBe(200);
+  isAsking = true;
+  after(0.2);
+  node.opacity = 0;
+  expect(await end()).toBe(0);
+});
+
 test('a pressed button gives way and always comes back to its own scale', () => {
   const node = control(0);
   node.setScale(-2, 2);

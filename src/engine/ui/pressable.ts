@@ -2,6 +2,7 @@ import { Component } from '../component';
 import { game } from '../game';
 import type { Node } from '../node';
 import { scheduler } from '../scheduler';
+import { screen } from '../screen';
 import type { TouchEvent } from '../touch';
 import type { Vec2, Vec3 } from '../vec3';
 
@@ -21,6 +22,13 @@ const PRESSED_SCALE = 0.94;
 /** How fast the look follows the finger: after 1 / 30 s a third of the way is left. */
 const SPEED = 30;
 
+/** After so many seconds a button turns pale, to show that what it has been tapped for is still on its way. */
+const PATIENCE = 0.4;
+/** Seconds between two looks whether it still is. */
+const LOOK = 0.1;
+/** What is left of its opacity meanwhile. */
+const PALE = 0.5;
+
 /** How a pressed node is drawn: smaller by a factor than it is at rest. */
 interface PressedLook {
   factor: number;
@@ -35,11 +43,15 @@ interface PressedLook {
 export abstract class Pressable extends Component {
   /** When false, it still keeps touches from what lies underneath. */
   interactable = true;
+  /** While an answer is on its way that a tap has asked for. */
+  protected readonly turnsPale: boolean = true;
   #pressed = false;
   #lastClick = -1;
   /** Handlers whose promises still run. */
   #running = 0;
   #look: PressedLook | null = null;
+  /** Opacities while it is pale: its own, and the one it has now. */
+  #pale: { rest: number; shown: number } | null = null;
 
   /** Runs the handlers and gives their results. */
   protected abstract clicked(event: ClickEvent): unknown[];
@@ -80,6 +92,7 @@ export abstract class Pressable extends Component {
     const click = { target: this.node, x: event.x, y: event.y };
     for (const result of this.clicked(click)) if (result instanceof Promise) this.#waitFor(result);
     this.node.emit('click', click);
+    if (this.turnsPale) this.schedule(this.#showWait, LOOK, undefined, PATIENCE);
   };
 
   #waitFor(handler: Promise<unknown>): void {
@@ -88,6 +101,28 @@ export abstract class Pressable extends Component {
     };
     this.#running++;
     handler.then(free, free);
+  }
+
+  /** A handler may ask several things, one after the other, and may also wait until a window has been closed. */
+  #showWait = (): void => {
+    const isRunning = this.#running > 0;
+    const isAwaited = game.awaitsAnswer(isRunning ? undefined : this.#lastClick);
+    // Whoever taps on a ground or a map taps something on it.
+    this.#fade(isAwaited && this.node.width < screen.visibleWidth);
+    if (!isRunning && !isAwaited) this.unschedule(this.#showWait);
+  };
+
+  #fade(isPale: boolean): void {
+    const { node } = this;
+    if (isPale && !this.#pale) {
+      const rest = node.opacity;
+      node.opacity = rest * PALE;
+      this.#pale = { rest, shown: node.opacity };
+    } else if (!isPale && this.#pale) {
+      // Once other code has changed it, that counts.
+      if (node.opacity === this.#pale.shown) node.opacity = this.#pale.rest;
+      this.#pale = null;
+    }
   }
 
   #cancel = (): void => {

@@ -13,6 +13,8 @@ declare module '../node' {
 
 /** On or off. Only a tap of the player runs handlers; code that sets `checked` knows what it does. */
 export class Toggle extends Pressable {
+  /** It shows at once what the tap has done. */
+  protected override readonly turnsPale = false;
   /** Shown while the toggle is on. */
   checkmark = optional(Node);
   checks: ClickBinding[] = [];

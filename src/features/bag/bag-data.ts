@@ -41,8 +41,8 @@ export class BagData {
     this.bagdata = amountsOf(items);
   }
 
-  /** What the server has. The effects of what came meanwhile are still to begin. */
-  replaceAll(items: readonly BagItem[] = []): void {
+  /** What the server has. The effects of what came meanwhile are still to begin, and tips tell of it if nothing else has. */
+  replaceAll(items: readonly BagItem[] = [], showTips = false): void {
     const amounts = amountsOf(items);
     const ids = new Set([...Object.keys(this.bagdata), ...Object.keys(amounts)].map(Number));
     const gains: ItemChange[] = [];
@@ -53,6 +53,8 @@ export class BagData {
       else if (amount < 0) this.setPopNum(itemId, newAmount);
     }
     void this.resultData(gains);
+    const told = gains.filter(({ itemId }) => itemId !== ItemIdExp && this.#rowOf(itemId ?? 0));
+    if (showTips && told.length > 0) viewManage.showItemTips(told, null);
   }
 
   getAmount(itemId: number): number {

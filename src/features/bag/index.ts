@@ -1,5 +1,6 @@
 // What the player owns. On the screen: 背包.
 
+import { gameApi } from '#startup/game-api';
 import { feature } from '#state/feature';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -14,5 +15,5 @@ export default feature({
       playerData.bag.initBagType13();
     },
   },
-  returned: ({ bagItems }) => playerData.bag.replaceAll(bagItems),
+  returned: ({ bagItems }) => playerData.bag.replaceAll(bagItems, gameApi.hasLostTap),
 });

@@ -1,10 +1,10 @@
-import { scheduler } from '#engine/scheduler';
 import type { MineCell } from '#messages/connector/home-res-handler';
 import type { ItemChange } from '#messages/records/item-change';
 import type { ReplyOf } from '#messages/routes';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode, type Result, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
+import { runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -226,7 +226,6 @@ export class HomeData {
 
   /** One at the end of each interval, as the server does it, until there is no room for more. */
   makePickaxes = (): void => {
-    scheduler.cancel(this, this.makePickaxes);
     // After a restart another one does it.
     if (playerData.homeData && playerData.homeData !== this) return;
     const { time = 0, flushtime = 0 } = this.sMineData;
@@ -234,21 +233,19 @@ export class HomeData {
     this.#addPickaxes(made);
     this.setTime(this.isFull ? 0 : time + made * flushtime);
     this.updateSubscribe();
-    if (this.nextPickaxe > 0) scheduler.add(this, this.makePickaxes, this.nextPickaxe - getSecond());
+    runAt(this.nextPickaxe, 'pickaxe', this.makePickaxes);
   };
 
   // Reminder
 
   /** Once the pickaxes are full again the server is asked, and the player hears of it. */
   toSubscribe(mode = 0): void {
-    scheduler.cancel(this, this.timeSubscribe);
-    if (mode === IN_MINE || !sysData.sysFuncOpen.IsOpenFunction(Functions.MINE)) return;
-    this.updateSubscribe();
+    const isWanted = mode !== IN_MINE && sysData.sysFuncOpen.IsOpenFunction(Functions.MINE);
+    if (isWanted) this.updateSubscribe();
     const time = this.getCdTime();
-    if (time === 0) return;
     const missing = this.gaoziMax - playerData.bag.getAmount(HammerId);
     const end = time + missing * (this.sMineData.flushtime ?? 0);
-    scheduler.add(this, this.timeSubscribe, Math.max(0, end - getSecond()));
+    runAt(isWanted && time > 0 ? end : 0, 'all pickaxes', this.timeSubscribe);
   }
 
   timeSubscribe = (): void => {

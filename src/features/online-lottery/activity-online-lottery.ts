@@ -115,8 +115,6 @@ export class ActivityOnlineLottery extends FullScreenView {
     Object.assign(playerData.onlineData, { rewardNum, rewardTime });
     void playerData.bag.resultData(rewards);
     tellDot(false);
-    const { free, rest } = this.#left;
-    if (free > 0) viewManage.scheduleOnce(() => tellDot(true), rest);
     if (!this.valid) {
       showCommonReward(rewards);
       return;

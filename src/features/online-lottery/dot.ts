@@ -1,9 +1,9 @@
+import { runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { viewManage } from '#ui/views/view-manage';
 import { drawsLeft } from './draws-left';
 
 export const tellDot = (red: boolean): void =>
@@ -19,6 +19,6 @@ export function onlineRewardReddot(): boolean {
   const draw = sysData.sysOnlineRewards.drawRef;
   if (!draw || !sysData.sysFuncOpen.IsOpenFunction(Functions.ONLINE_LOTTERY)) return false;
   const { free, all, rest } = drawsLeft(draw, playerData.onlineData, getSecond());
-  if (all > 0 && rest > 0) viewManage.scheduleOnce(tellThatItRested, rest);
+  if (rest > 0) runAt(getSecond() + rest, 'online lottery', tellThatItRested);
   return all > 0 && rest === 0 && (free > 0 || !videos.areKnown);
 }

@@ -1,9 +1,9 @@
-import { scheduler } from '#engine/scheduler';
 import { OwnPractice, type PracticeRoom, type PraticeMountVo } from '#messages/records/practice';
 import { CCLog } from '#startup/cc-log';
 import { gameApi, MsgCode, type ResultOf, replyOf } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
+import { runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { type Lent, lend } from '#state/parts';
 import { playerData } from '#state/player-data';
@@ -212,14 +212,16 @@ export class HomePraticeData {
   }
 
   initMountSubscribe(): void {
-    this.clearSubscribe();
     this.#remind();
-    const left = this.#end - getSecond();
-    if (left > 0) scheduler.add(this, this.#remind, left);
+    this.#remindAt(this.#end > getSecond() ? this.#end : 0);
   }
 
   clearSubscribe(): void {
-    scheduler.cancel(this, this.#remind);
+    this.#remindAt(0);
+  }
+
+  #remindAt(second: number): void {
+    runAt(second, 'practice', this.#remind);
   }
 
   #remind = (): void => {

@@ -6,6 +6,7 @@ import type { ChapterDetail, ChapterEntry, ChapterNode } from '#messages/records
 import type { ReplyOf } from '#messages/routes';
 import { gameApi, MsgCode } from '#startup/game-api';
 import { weekNumber, weekStart } from '#startup/game-calendar';
+import { runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -121,10 +122,9 @@ export class WingLevelData {
     this.nodeLastTime = num >= sysData.sysWingLevel.LevelConfigRef.exploreNum ? 0 : lastTime;
     this.curFindPoint = num;
     void playerData.bag.resultData(reward);
-    viewManage.unschedule(this.requestLastTime);
     // A time that has passed already must not make the client ask without end.
-    if (num <= 0)
-      viewManage.scheduleOnce(this.requestLastTime, Math.max(0, this.nodeLastTime - getSecond()) + MARGIN);
+    const next = Math.max(this.nodeLastTime, getSecond()) + MARGIN;
+    runAt(num > 0 ? 0 : next, 'wing exploration', this.requestLastTime);
     return reply;
   }
 
@@ -371,10 +371,13 @@ export class WingLevelData {
 
   /** Looks again when the first pets are back. */
   tmFbEvent(): void {
-    viewManage.unschedule(this.requestListByFinishFind);
     const ends = (this.chapterList?.list ?? []).flatMap(dispatchesOf).map(({ end }) => end);
-    const left = Math.min(...ends.filter(end => end > 0)) - getSecond();
-    if (left > 0 && Number.isFinite(left)) viewManage.scheduleOnce(this.requestListByFinishFind, left);
+    const first = Math.min(...ends.filter(end => end > 0));
+    runAt(
+      Number.isFinite(first) && first > getSecond() ? first : 0,
+      'wing pets',
+      this.requestListByFinishFind,
+    );
   }
 
   requestListByFinishFind = async (): Promise<void> => {
@@ -382,12 +385,11 @@ export class WingLevelData {
   };
 
   #awaitReset(): void {
-    viewManage.unschedule(this.requestResetFb);
     const now = getSecond();
     const week = weekNumber(now);
     const hasBegun = this.#week > 0 && week > this.#week;
     this.#week = week;
-    viewManage.scheduleOnce(this.requestResetFb, weekStart(week + 1) - now + MARGIN);
+    runAt(weekStart(week + 1) + MARGIN, 'wing week', this.requestResetFb);
     // A login in the first seconds of a week comes before the timer.
     if (hasBegun) void this.requestResetFb();
   }

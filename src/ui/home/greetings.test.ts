@@ -41,8 +41,8 @@ beforeEach(async () => {
 });
 
 it('what the player has earned comes first and whole, later one of all else at each visit, by importance', async () => {
-  add('activity', 'offer', 'round', 'drops', 'signIn', 'income');
-  expect(await after(MOMENT)).toEqual([]);
+  add('activity', 'offer', 'round', 'drops', 'drawn', 'signIn', 'income');
+  expect(await after(2 * MOMENT)).toEqual(['drawn']);
   greetings.release();
   expect(await after(5 * MOMENT)).toEqual(['income', 'drops', 'round', 'signIn']);
   expect(await lookElsewhere()).toEqual([]);

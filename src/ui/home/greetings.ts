@@ -17,7 +17,7 @@ export const Greeting = {
   round: 6,
   // What takes a moment, and drops to decide about: also in the middle of a fight
   opened: 7,
-  // From the box that he has just tapped
+  // From the box that he has just tapped: these wait for nothing else
   drawn: 8,
   finds: 9,
   // What waits for nothing but a guide, and comes wherever the hero is
@@ -87,7 +87,7 @@ class Greetings {
   #awayAt = 0;
   #goOn: (() => void) | null = null;
 
-  /** A new home screen: until it is known what there is to show first. */
+  /** A new home screen: until it is known what there is to show first, only what is in his boxes comes. */
   hold(): void {
     this.#waiting.clear();
     this.#goOn = null;
@@ -111,6 +111,7 @@ class Greetings {
   /** What needs no invitation and can be seen now: the next fight comes after it. */
   get #due(): Greeting | undefined {
     const place = placeOfHero();
+    if (place && this.#isHeld) return this.#first(Greeting.drawn, Greeting.drawn);
     return place && this.#first(FIRST[place], homeGuide()?.isTeaching ? Greeting.finds : Greeting.gift);
   }
 
@@ -139,11 +140,10 @@ class Greetings {
     if (!isAtHome()) this.#awayAt = localTime();
     const isInTown = placeOfHero() === 'town';
     if (!isInTown) this.#isVisit ||= localTime() >= this.#quietUntil;
-    if (this.#isHeld) return;
     const due = this.#due;
     if (due) {
       if (due === Greeting.drawn || !this.#mayTap) this.#show(due);
-    } else if (isInTown) this.#beAtRest();
+    } else if (isInTown && !this.#isHeld) this.#beAtRest();
   };
 
   /** Not right after the login, when he has not been away. */

@@ -1,5 +1,5 @@
 import { Component } from '#engine/component';
-import { GlobalTimerManage } from '#state/global-timer-manage';
+import { runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
@@ -31,12 +31,9 @@ export class HomeTime extends Component implements HomeTimer {
 
   /** An end time has changed. Views that show a timer hear when it is over. */
   upCountdown(): void {
-    const timers = GlobalTimerManage.instance;
     for (const kind of kinds) {
-      timers?.removeTask(kind);
-      if (this.getCountdown(kind) === 0) continue;
-      const finish = () => overallEventTarget.emit('CycleTimeChange', kind);
-      timers?.addTask({ taskId: kind, getTriggerTime: () => this.getEndTime(kind), finish });
+      const end = this.getCountdown(kind) > 0 ? this.getEndTime(kind) : 0;
+      runAt(end, kind, () => overallEventTarget.emit('CycleTimeChange', kind));
     }
   }
 }

@@ -85,6 +85,25 @@ describe('the reward for the time away', () => {
   });
 });
 
+it('asks again for what a new day was refused, five times at most, and for nothing that is refused later', async () => {
+  const { play } = stage;
+  const tries: number[] = [];
+  const count = async (seconds: number) => {
+    await play.run(seconds);
+    tries.push(vi.mocked(gameApi.catchUp).mock.calls.length);
+  };
+  await play.run(5);
+  vi.mocked(gameApi.catchUp).mockClear();
+  gameApi.refusals++;
+  await count(10);
+  play.server.faults.plan('connector.shopHandler.getShopInfo', { refuse: 500 });
+  gameApi.hasRefusedReturn = true;
+  overallEventTarget.emit('DayAlarmClock');
+  await count(6);
+  await count(300);
+  expect(tries).toEqual([0, 1, 5]);
+});
+
 it('equipment from stages that were passed meanwhile waits for a decision, unless boxes open by themselves', () => {
   const told: string[] = [];
   const screen = { _inOpenningBox: false, presentDrop: () => told.push('presentDrop') };

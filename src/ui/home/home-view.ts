@@ -9,7 +9,7 @@ import { CCError, CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { tellRed, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import { GlobalTimerManage } from '#state/global-timer-manage';
+import { GlobalTimerManage, runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { OnlineTimer } from '#state/player/online-timer';
 import { playerData } from '#state/player-data';
@@ -36,8 +36,9 @@ import { requestOfflineReward, showOfflinePass } from './time-away';
 /** Seconds; what follows from a window that has just closed comes before the next one. */
 const GREETING_PAUSE = 0.5;
 
-/** Seconds until the client asks again for what it was refused. */
+/** Seconds until the client asks again for what it was refused, and from one try to the next. After the last it gives up. */
 const SECOND_TRY = 5;
+const NEXT_TRIES = [10, 20, 40, 80];
 
 /** The screen under all others. Its start ends the start of the game. */
 export class HomeView extends ViewObject {
@@ -94,7 +95,11 @@ export class HomeView extends ViewObject {
     for (const event of purchases) on(event, this.rechargeSuccess);
     for (const event of progress) on(event, this.updateHomeviewBtn);
     on('onSkinActive', this.setSkinTime);
-    on('DayAlarmClock', () => this.#repairRefusals(gameApi.refusals));
+    let refusals = 0;
+    on('DayAlarmClock', () => {
+      refusals = gameApi.refusals;
+    });
+    on('updateDayAlarmClock', () => this.#repairRefusals(refusals));
     on('updateDayAlarmClock', this.nextDayClock);
     on('Check_JinJian_Moshi', this.simpleMode.checkJinJian);
     on('onStageOfflinePass', this.onStageOfflinePass);
@@ -172,14 +177,15 @@ export class HomeView extends ViewObject {
 
   /**
    * What is fetched at the start or at midnight is fetched once: after a refusal it would be wrong until the next login. So
-   * all is asked for again, ever more rarely, until nothing is refused.
+   * all is asked for again, ever more rarely, until nothing is refused or it has no use.
    */
   #repairRefusals(before: number): void {
-    const askAgain = (wait: number) => {
+    const askAgain = ([wait, ...later]: number[]) => {
       gameApi.catchUp();
-      this.scheduleOnce(() => gameApi.hasRefusedReturn && askAgain(2 * wait), wait);
+      if (wait) this.scheduleOnce(() => gameApi.hasRefusedReturn && askAgain(later), wait);
     };
-    this.scheduleOnce(() => gameApi.refusals > before && askAgain(2 * SECOND_TRY), SECOND_TRY);
+    // Later ones have other reasons.
+    if (gameApi.refusals > before) this.scheduleOnce(() => askAgain(NEXT_TRIES), SECOND_TRY);
   }
 
   /** The fight lies beside the canvas, where its manager finds it by the name "ff". */
@@ -234,17 +240,13 @@ export class HomeView extends ViewObject {
 
   /** A look that the player has for some time goes when that is over. */
   setSkinTime = ({ type, id, endDtSec }: { type: SkinType; id: number; endDtSec: number }): void => {
-    const timers = GlobalTimerManage.instance;
-    const taskId = `skin ${id}`;
-    timers?.removeTask(taskId);
-    // The player has it for good.
-    if (!endDtSec) return;
     const done = () => overallEventTarget.emit('SkinSetChange');
     const finish = () => {
       // He may have bought it meanwhile.
       if (playerData.role?.getSkinTime(id) === endDtSec) playerData.role.skinExpired(type, id, done);
     };
-    timers?.addTask({ taskId, getTriggerTime: () => endDtSec, finish });
+    // At 0 when the player has it for good.
+    runAt(endDtSec, `skin ${id}`, finish);
   };
 
   /** Reminders are something that only some hosts send. */

@@ -1,3 +1,4 @@
+import { beginServerDay } from '#startup/clock';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { tellRed } from '#state/dots';
 import { feature } from '#state/feature';
@@ -44,7 +45,11 @@ export const home = feature({
   },
   atHome: { notices: requestNotice, [Functions.GUILD]: () => tellRed(RedPointType.guild) },
   pushes: {
-    onDailyClear: () => overallEventTarget.emit('DayAlarmClock'),
+    // Features hear of it later than this one.
+    onDailyClear() {
+      beginServerDay();
+      overallEventTarget.emit('DayAlarmClock');
+    },
     onWaitRoomEnter: event => overallEventTarget.emit('HomeMapUpdate', event),
     onWaitRoomQuit: event => overallEventTarget.emit('HomeMapLeave', event),
   },

@@ -2,6 +2,11 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { type RefTarget, ref } from '#engine/refs';
+import { Label } from '#engine/ui/label';
+import { Pressable } from '#engine/ui/pressable';
+
+/** What the panels of blank rows are drawn with. */
+const PALE = 150;
 
 /** A list short enough to make a row for each of its entries. */
 export class RowList extends Component {
@@ -31,4 +36,22 @@ export function showRows<T, Row extends Component>(
     fill(node.getComponent(type)!, entry, i);
     if (!node.parent) content.addChild(node);
   }
+}
+
+/** Blank rows in an empty list, as long as its entries are on their way. They go by what this gives. */
+export function showPlaces(content: Node, row: Prefab, count: number): () => void {
+  const places = Array.from({ length: content.children.length > 0 ? 0 : count }, () => {
+    const place = instantiate(row);
+    for (const child of place.children) child.opacity = child.name === 'ground' ? PALE : 0;
+    for (const label of place.getComponentsInChildren(Label)) label.text = ' ';
+    for (const button of place.getComponentsInChildren(Pressable)) button.enabled = false;
+    content.addChild(place);
+    return place;
+  });
+  return () => {
+    for (const place of places) {
+      place.removeFromParent();
+      place.destroy();
+    }
+  };
 }

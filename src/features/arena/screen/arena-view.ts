@@ -24,6 +24,7 @@ import { sysData } from '#state/sys-data';
 import { getServerOpenDay, openHelpWindow, showRedPoint } from '#state/utils';
 import { PlayerRankItem } from '#ui/common/ranks/player-rank-item';
 import { countDown } from '#ui/kit/count-down';
+import { showPlaces } from '#ui/kit/row-list';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
@@ -123,7 +124,9 @@ export class ArenaNode extends Component {
     this.pageFinish = 0;
     this.maxnum = playerData.arenaData.maxTickets;
     tellRed(RedPointType.arena);
+    const hidePlaces = showPlaces(this.scrollView.content, this.arenaItem, this.pageSize);
     const list = await this.initdata();
+    hidePlaces();
     if (!list || !this.valid) return;
     this.xScrollView ??= new XScrollView(this.scrollView);
     this.xScrollView.clear();

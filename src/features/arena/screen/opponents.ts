@@ -15,7 +15,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { scoreText, showPropSourceView } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
-import { RowList, showRows } from '#ui/kit/row-list';
+import { RowList, showPlaces, showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
@@ -28,6 +28,9 @@ const { ItemIdArena } = ItemIdStatic;
 
 const WEAKER = '#8DDB85';
 const STRONGER = '#EF695B';
+
+/** So many opponents at a time. */
+const OFFERED = 5;
 
 /** Cells beside the name are smaller. */
 const SMALL = 0.8;
@@ -53,7 +56,10 @@ export class ArenaViewXzds extends FullScreenView {
   /** The server offers others each time. */
   init = oneAtATime(async (): Promise<void> => {
     this.#showTickets();
+    if (this.selfInfo.showInfo) this.own.init(this.selfInfo);
+    const hidePlaces = showPlaces(this.list.content, this.list.row, OFFERED);
     const reply = await gameApi.ask(GameRoute.area_arenaHandler_arenaEnemyList, {});
+    hidePlaces();
     if (!reply || !this.valid) return;
     this.selfInfo = reply.selfInfo ?? this.selfInfo;
     this.own.init(this.selfInfo);

@@ -66,6 +66,8 @@ test('a victory brings points, a defeat costs some, and each fight a ticket', as
   await play.tap('jjcViewxzds/挑战', 5);
   expect([tickets(), play.player.arena.fights.length, screen()]).toEqual([0, 2, null]);
   expect(play.views()).not.toContain('jjcViewxzds');
+  const points = play.player.arena.fights.reduce((sum, { report }) => sum + report.scoreAdd!, 1000);
+  expect(ladder().thisItem.pointslabel.text).toBe(String(points));
   await play.tap('arena_view/挑战', 1);
   await play.tap('jjcViewxzds/挑战', 0.5);
   expect([play.text('tipsNode'), play.player.arena.fights.length]).toEqual([

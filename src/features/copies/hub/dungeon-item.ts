@@ -90,6 +90,7 @@ export class DungeonItem extends Component {
     // Without a row it stays closed, and offers nothing.
     this.data = data ?? { id: fid, name: '', copyLevelRefs: [] };
     this.initUI();
+    this.initDes();
     this.#tell({});
     this.updateVo();
     void this.showNews();
@@ -124,8 +125,10 @@ export class DungeonItem extends Component {
   };
 
   #tell({ text = '', time = '', first }: HubNews): void {
-    this.newsLabel.node.active = text !== '';
-    this.newsLabel.text = text;
+    // Rows don't grow under the finger when the answer comes.
+    const isComing = !!hubMode(this.fid).news && !this.lock.active;
+    this.newsLabel.node.active = text !== '' || isComing;
+    this.newsLabel.text = text || ' ';
     this.timeNode.active = time !== '';
     this.timeLabel.text = time;
     this.decoration.node.active = !first;

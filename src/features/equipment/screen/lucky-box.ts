@@ -4,7 +4,7 @@ import { screen } from '#engine/screen';
 import { Button } from '#engine/ui/button';
 import { GameRoute } from '#messages/game-route';
 import { CCLog } from '#startup/cc-log';
-import { gameApi } from '#startup/game-api';
+import { gameApi, MsgCode, replyOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -65,10 +65,16 @@ export class LuckyBox extends Component {
 
   async #requestResetLuckTime(): Promise<void> {
     this.isFlying = true;
-    const reply = await gameApi.ask(GameRoute.connector_equipHandler_boxLuckReset, {});
+    const result = await gameApi.request(GameRoute.connector_equipHandler_boxLuckReset, {});
+    // "Too soon" is an answer like any other: nothing is wrong here.
+    if (result.code === MsgCode.ERROR) gameApi.refusals--;
     if (!this.valid) return;
+    const reply = replyOf(result);
     this.isFlying = reply !== undefined;
-    if (!reply) return;
+    if (!reply) {
+      CCLog('no lucky bag:', result.msg ?? result.data);
+      return;
+    }
     this.loginStartTime = reply.luckDtSt ?? 0;
     this.onlineTime = reply.luckOnline ?? 0;
     const { luckCount = 0 } = reply;

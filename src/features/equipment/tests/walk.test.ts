@@ -10,6 +10,7 @@ import { AttrGroup } from '#features/equipment/stats/equip-stats';
 import type { Fault } from '#server/connection/faults';
 import { unlockLook } from '#server/looks';
 import { reachedBy } from '#server/tasks';
+import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -452,6 +453,7 @@ test('a lucky box crosses the screen three times for players with many boxes', a
   await play.reload();
   await play.run(130);
   expect([luckyBox().isFlying, play.player.luckyBags.count]).toEqual([false, 1]);
+  expect(gameApi.refusals, 'the client has no reason to fetch everything anew').toBe(0);
   play.player.luckyBags.since -= 900;
   await play.until(() => luckyBox().node.active, 'the second one comes', 90);
   expect(playerData.luckyTimes).toBe(2);

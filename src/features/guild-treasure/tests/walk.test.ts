@@ -23,8 +23,10 @@ test('who stands still at a box finds something in it, once a round', async () =
       .getComponentsInChildren(GuildBoxItem)
       .filter(({ node }) => node.active);
   expect([boxes().length, play.find('guild_view/boxTitle')]).toEqual([0, undefined]);
+  // The game is hidden until shortly before the hunt: there are no frames.
   play.clock.advance(100_000);
   await play.run(22);
+  expect(game.scene.getComponentInChildren(HomeInfo)!.guildBoxNode!.active).toBe(true);
   expect([boxes().length, play.text('guild_view/boxTitle')]).toEqual([
     5,
     expect.stringMatching(/>0<.color>.8/),

@@ -90,6 +90,8 @@ export class GuildContent2 extends Component {
   }
 
   init(): void {
+    // What is closed is so from the first moment, whatever waits in the others.
+    for (const entrance of this.node.getComponentsInChildren(GuildEntrance)) entrance.refresh(false);
     this.changeData();
     void this.map.init();
     for (const type of [RedPointType.guild, RedPointType.guildExpedition]) void this.setGuildRed({ type });

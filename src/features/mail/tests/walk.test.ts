@@ -32,6 +32,7 @@ test('all rewards are collected once, though the answer is lost, and then nothin
   await play.tap('mailboxView/一键领取');
   await play.until(() => !!play.find('mailboxView/一键已读'), 'the box is true again');
   expect([playerData.bag.getAmount(BOX) - before, waitingMails(play.player)]).toEqual([77, 0]);
+  expect(play.text('sys_clayjar_gettips'), 'tips tell what the answer would have shown').toContain('+77');
   expect(playerData.role.getEamilRed()).toBe(false);
   expectAgreement(play);
 

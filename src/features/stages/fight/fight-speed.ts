@@ -3,7 +3,7 @@ import type { Node } from '#engine/node';
 import type { Label } from '#engine/ui/label';
 import { gameApi, replyOf } from '#startup/game-api';
 import type { RedPointNotice } from '#state/event-payloads';
-import { GlobalTimerManage } from '#state/global-timer-manage';
+import { runAt } from '#state/global-timer-manage';
 import { playerData } from '#state/player-data';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
@@ -59,12 +59,9 @@ export class FightSpeed {
   /** What the player has chosen since the login, as far as it is open. A speed that is there for a while ends with it. */
   checkLevelBattleSpeedUp(): void {
     playerData.fightTimeXIndex = Math.min(playerData.fightTimeXIndex, openSpeeds().at(-1)!);
-    const timers = GlobalTimerManage.instance;
-    timers?.removeTask(SLOW_DOWN);
-    if (!hasFastCard() && speedUpTime() > 0) {
-      const end = playerData.cycle.getCysNum(CycleOperType.FightSpeedUpEnd);
-      timers?.addTask({ taskId: SLOW_DOWN, getTriggerTime: () => end, finish: this.#slowDown });
-    }
+    const isForAWhile = !hasFastCard() && speedUpTime() > 0;
+    const end = isForAWhile ? playerData.cycle.getCysNum(CycleOperType.FightSpeedUpEnd) : 0;
+    runAt(end, SLOW_DOWN, this.#slowDown);
     ffManage.setFightBattleSpeedUp(this.driver.ff);
     this.setSpeedActive();
   }

@@ -2,13 +2,13 @@ import { GameRoute } from '#messages/game-route';
 import { CCLog } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
+import { runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeZero } from '#state/utils';
-import { viewManage } from '#ui/views/view-manage';
 import type { BonusGroupRow } from '../rows';
 import { DungeonAttrType } from './dungeon-attr-type';
 
@@ -133,7 +133,7 @@ export class DungeonAttrData {
 
   /** The answer changes then. A later call takes the place of this one. */
   #tellIn(seconds: number): void {
-    if (seconds > 0) viewManage?.scheduleOnce(tellChange, seconds);
+    runAt(seconds > 0 ? getSecond() + seconds : 0, 'trial bonus', tellChange);
   }
 }
 

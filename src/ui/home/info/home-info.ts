@@ -5,6 +5,7 @@ import { Label } from '#engine/ui/label';
 import { localTime } from '#startup/clock';
 import { tellRed, watchDots } from '#state/dots';
 import type { EventPayloads } from '#state/event-payloads';
+import { runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -12,7 +13,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { collectPaidOrders } from '#state/slots/paid-goods';
 import { sysData } from '#state/sys-data';
-import { getLocalStorage, setLocalStorage } from '#state/utils';
+import { getLocalStorage, getSecond, setLocalStorage } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { SideList } from '../side/entry-rail';
 import { Entrances } from './entrances';
@@ -161,13 +162,12 @@ export class HomeInfo extends Component {
 
   /** Looks again as long as the player has a guild and the server answers. */
   checkGuildBox = async (): Promise<void> => {
-    this.unschedule(this.#lookAgain);
     const wait = await askForGuildBox((info, isOn) => {
       this.boxInfo = info;
       if (this.guildBoxNode?.valid) this.guildBoxNode.active = isOn;
     });
     if (wait === null || !this.valid) return;
-    this.scheduleOnce(this.#lookAgain, wait);
+    runAt(getSecond() + wait, 'guild box', this.#lookAgain);
     overallEventTarget.emit('UpdateGuildBox');
   };
 
