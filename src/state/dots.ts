@@ -44,8 +44,8 @@ export function tellActivityRed(actId: number, red: boolean): void {
 }
 
 /**
- * Calls in the next frame after such news, once for all of a frame; with `types`, only after news of these. The owner
- * takes its listeners off when it ends.
+ * Calls in the next frame after such news, once for all of a frame. They come every few seconds: an update that does more
+ * than to draw dots names its `types`, and hears only news of these. The owner takes its listeners off when it ends.
  */
 export function watchDots(owner: Component, update: () => void, types?: readonly RedPointType[]): void {
   const hear = ({ type }: { id?: number; type?: RedPointType }) => {

@@ -5,7 +5,7 @@ import { AnimatedDrawPage } from '#features/prize-draws/animated-draw-page';
 import { DrawButton } from '#features/prize-draws/draw-button';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
-import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
@@ -57,7 +57,7 @@ export class ActivityAlchemyTable extends AnimatedDrawPage {
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
     this.title.text = sysData.sysActivity.activityConfigs.get(actId)!.name;
-    watchDots(this, this.refreshCostTxt);
+    overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.refreshCostTxt), this);
   }
 
   get #record() {

@@ -10,8 +10,8 @@ import { DrawOption } from '#features/prize-draws/rows';
 import { lacksChoice } from '#features/prize-draws/rules';
 import { activityRecord } from '#state/activities';
 import { audioManage } from '#state/audio-manage';
-import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
@@ -41,7 +41,7 @@ export class ActivityWanxiangAstrology extends AnimatedDrawPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    watchDots(this, this.refreshCostTxt);
+    overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.refreshCostTxt), this);
   }
 
   get #record() {

@@ -80,6 +80,7 @@ export class BagView extends HalfFullScreenView {
 
   onClickTab(_event: unknown, data: string): void {
     this.changeTab(Number(data));
+    this.scrollV.scrollToTop();
   }
 
   changeTab(index: number): void {

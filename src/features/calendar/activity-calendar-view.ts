@@ -10,7 +10,6 @@ import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { calendarEntries, calendarEntry } from '#state/slots/calendar';
 import { getWeekDay, openHelpWindow, setSprite, showRedPoint } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -123,7 +122,7 @@ export class ActivityCalendarDetailItem extends Component {
   #row: ScheduleRow | null = null;
 
   override onLoad(): void {
-    watchDots(this, () => this.updateRedPoint(), [RedPointType.guild]);
+    watchDots(this, () => this.updateRedPoint());
   }
 
   /** `day` for what begins on another one. */

@@ -64,6 +64,7 @@ export class ActivityConsumeView extends ActivityViewObject {
 
   onclickTab(_event: unknown, type: string): void {
     this.#select(type === '2' ? ConsumeType.TOTAL : ConsumeType.DAY);
+    this.steps.scrollToTop();
   }
 
   onclickHelp(): void {

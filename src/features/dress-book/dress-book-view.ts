@@ -3,6 +3,7 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -19,6 +20,7 @@ const FASHIONS = 1;
 export class DressBookView extends HalfFullScreenView {
   bar = ref(ProgressBar);
   bar_txt = ref(Label);
+  scroll = ref(ScrollView);
   content = ref(Node);
   toggle_list = refs(Toggle);
   content_three = ref(Prefab);
@@ -81,5 +83,6 @@ export class DressBookView extends HalfFullScreenView {
   onClickToggle(_event: unknown, toggle: string): void {
     this._toggleId = Number(toggle);
     this.changeView();
+    this.scroll.scrollToTop();
   }
 }

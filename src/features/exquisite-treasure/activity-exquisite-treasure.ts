@@ -10,8 +10,8 @@ import { PrizeBoard } from '#features/prize-draws/prize-board';
 import { DrawOption } from '#features/prize-draws/rows';
 import { lacksChoice } from '#features/prize-draws/rules';
 import { activityRecord } from '#state/activities';
-import { watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
@@ -44,7 +44,7 @@ export class ActivityExquisiteTreasure extends TimedPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    watchDots(this, this.refreshCostTxt);
+    overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.refreshCostTxt), this);
   }
 
   get #record() {

@@ -3,7 +3,6 @@ import { ref, refs } from '#engine/refs';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { showRedPoint } from '#state/utils';
 import { HalfFullScreenView } from '#ui/views/half-full-screen-view';
 import { FriendAdd } from './friend-add';
@@ -30,7 +29,7 @@ export class FriendView extends HalfFullScreenView {
   }
 
   override onLoad(): void {
-    watchDots(this, () => this.updateRedPoint(), [RedPointType.friendAdd, RedPointType.friendSend]);
+    watchDots(this, () => this.updateRedPoint());
     // He can also lose friends in another view, over this one. With a new day coins go round again.
     for (const event of [FriendData.DEL_FRIEND, 'AddBlack', 'updateDayAlarmClock'] as const)
       overallEventTarget.on(event, this.#reload, this);

@@ -98,7 +98,7 @@ export class GrowthPathPage extends Component {
     on('ActivityGrowthRefreshTasks', this.#refreshTasksScrollView);
     on('ActivityGrowthRefreshGifts', this.#refreshGiftScrollView);
     on('ActivityGrowthRefreshReddot', this.#refreshRedPoints);
-    watchDots(this, () => this.#showFund(), [RedPointType.rechargeGift]);
+    watchDots(this, () => this.#showFund());
     on('ActivityGrowthClosed', () => this.view.close());
     on('DayAlarmClock', this.#dayChanged);
     void fetchGrowth();
@@ -122,8 +122,10 @@ export class GrowthPathPage extends Component {
       return;
     }
     this.#selected = index;
-    if (this.#page === PageType.Task) this.#showTasksOf(day);
+    const isTasks = this.#page === PageType.Task;
+    if (isTasks) this.#showTasksOf(day);
     else this.#showGiftsOf(day);
+    (isTasks ? this.taskList : this.giftList).scrollToTop();
     this.#showDays();
   }
 

@@ -7,8 +7,8 @@ import { Sprite } from '#engine/ui/sprite';
 import { drawIn } from '#features/activities/draws';
 import { showWonCards } from '#features/prize-draws/won-cards';
 import { activityRecord, groupOf } from '#state/activities';
-import { watchDots } from '#state/dots';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
@@ -46,7 +46,7 @@ export class ActivityMSPrizeDrawView extends TimedPage {
       this.refresh();
     };
     this.boxCtrl.init(boxes);
-    watchDots(this, this.#showCosts);
+    overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.#showCosts), this);
   }
 
   override refresh(): void {

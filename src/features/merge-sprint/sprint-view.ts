@@ -159,6 +159,7 @@ export class ActivityMergeServersSprintView extends TimedPage {
     }
     this._currDay = day;
     this.refreshMSSprintView();
+    for (const list of [this.taskSV, this.giftSV]) list.scrollToTop();
   }
 
   scrollToCurrDay(): void {

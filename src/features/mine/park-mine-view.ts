@@ -16,6 +16,7 @@ import { playerData } from '#state/player-data';
 import { SystemActiveType } from '#state/public-def/activities';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
 import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
+import { RedPointType } from '#state/public-def/red-points';
 import { SubscribeType } from '#state/public-def/subscriptions';
 import { sysData } from '#state/sys-data';
 import { WxSubscribeMessage } from '#state/tables/sys-subscribe';
@@ -82,7 +83,7 @@ export class ParkMineView extends FullScreenView {
     for (const event of ['BagItemChange', 'updateDayAlarmClock'] as const)
       overallEventTarget.on(event, () => this.scheduleOnce(this.updateMoney), this);
     // Also after news of the mine itself.
-    watchDots(this, this.updateMoney);
+    watchDots(this, this.updateMoney, [RedPointType.home]);
     watchDots(this, this.#updatePrivilegeRed);
     this.#updatePrivilegeRed();
   }

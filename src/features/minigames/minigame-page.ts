@@ -44,6 +44,8 @@ export class MinigamePage extends Component {
   ownValue = 0;
   #list: XScrollView | null = null;
   #places: RankEntry[] = [];
+  /** The one that shows. */
+  #tab = 0;
 
   async changeTab(
     tab: number,
@@ -70,7 +72,8 @@ export class MinigamePage extends Component {
     this.#list.showRows(rows, this.item, MinigameRankItem, ({ content }, row) =>
       content.init(row, condition),
     );
-    this.scr.scrollToTop();
+    if (tab !== this.#tab) this.scr.scrollToTop();
+    this.#tab = tab;
   }
 
   #showOwn(rank: number | undefined, value: number): void {

@@ -13,7 +13,6 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
 import { Functions, GuideType } from '#state/public-def/functions';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, getPosHaveNode, revealNum, setLocalStorage, showRedPoint } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
@@ -74,7 +73,7 @@ export class Companion extends PetPage {
     }
     on('PetChangeName', this.initOptionLabel);
     on('upCodex', this.initBtn);
-    watchDots(this, this.initBtn, [RedPointType.pet, RedPointType.codex]);
+    watchDots(this, this.initBtn);
     // The fight under the view may bring some.
     on('BagItemChange', ({ id }) => sysData.sysPet.findById(id) && this.scheduleOnce(this.#petsChanged));
     on('SkillOrPetUpdate', () => this.init());

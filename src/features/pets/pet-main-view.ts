@@ -4,7 +4,6 @@ import { Toggle } from '#engine/ui/toggle';
 import { hasDot, watchDots } from '#state/dots';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -25,7 +24,7 @@ export class PetMainView extends FullScreenView {
   _viewType: number = PetViewType.PET;
 
   override onLoad(): void {
-    watchDots(this, this.updateRedPoint, [RedPointType.pet, RedPointType.summonNew]);
+    watchDots(this, this.updateRedPoint);
   }
 
   override start(): void {

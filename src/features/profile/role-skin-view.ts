@@ -42,7 +42,7 @@ export class RoleSkinViewItem extends Component {
   #chosen: (look: DressRow) => void = () => {};
 
   override start(): void {
-    watchDots(this, () => showRedPoint(this.node, canUnlock(this.data)), [RedPointType.fadSkin]);
+    watchDots(this, () => showRedPoint(this.node, canUnlock(this.data)));
   }
 
   init(look: DressRow, isChosen: boolean, chosen: (look: DressRow) => void): void {
@@ -134,6 +134,7 @@ export class RoleSkinView extends Component {
   onclickToggle(_event: unknown, family: string): void {
     this.#filter = Number(family);
     this.refresh();
+    this.content.scrollToTop();
   }
 
   async onClickUse(): Promise<void> {

@@ -5,12 +5,10 @@ import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ActivityRow } from '#features/activities/rows';
 import { calendarTime } from '#startup/game-calendar';
+import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
-import type { RedPointNotice } from '#state/event-payloads';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getSecond, getTimeDayString, setSprite } from '#state/utils';
 import { closeAtEnd } from '#ui/activities/activity-page';
@@ -46,7 +44,7 @@ export class ActivityChongbanItem extends Component {
   endTime = 0;
 
   override onLoad(): void {
-    overallEventTarget.on('UpdateRedPoint', this.setNewRed, this);
+    watchDots(this, this.setNewRed);
   }
 
   setData({ group, activity, openTime, endTime }: Sprint): void {
@@ -64,7 +62,7 @@ export class ActivityChongbanItem extends Component {
       PropItem.showItems(items, award?.reward.slice(0, SHOWN));
       this.conditions[i]!.text = award ? conditionOf(award) : '';
     }
-    this.#showRed();
+    this.setNewRed();
     // At the end it keeps its last text.
     const words = (left: number) => `活动倒计时：${getTimeDayString(left)}`;
     countDown(
@@ -75,14 +73,10 @@ export class ActivityChongbanItem extends Component {
     );
   }
 
-  setNewRed = ({ type, actId = this.ainfo?.id }: RedPointNotice): void => {
-    if (type === RedPointType.activity && actId === this.ainfo?.id) this.#showRed();
-  };
-
-  #showRed(): void {
+  setNewRed = (): void => {
     const { info, ainfo } = this;
     this.red.active = !!info && !!ainfo && playerData.actRankPromote.redActivityById(info.id, ainfo.id);
-  }
+  };
 
   onClickBtn(): void {
     const { info, ainfo, endTime } = this;

@@ -45,6 +45,7 @@ export class ActivitySailView extends ActivityViewObject {
 
   onClickToggle(_event: ClickEvent, page: string): void {
     this.#show(Number(page));
+    this.gifts.scrollToTop();
   }
 
   #show(page: number): void {

@@ -5,7 +5,6 @@ import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -29,7 +28,7 @@ export class ShopView extends FullScreenView {
   tab: number = 0;
 
   override onLoad(): void {
-    watchDots(this, () => this.#showDots(), [RedPointType.shop]);
+    watchDots(this, () => this.#showDots());
     overallEventTarget.on('updateDayAlarmClock', this.#showDots, this);
   }
 

@@ -12,7 +12,6 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import type { XScrollContainer } from '#ui/lists/x-scroll-container';
@@ -34,8 +33,6 @@ const ALL = 5;
 
 /** The place of the skill that every hero begins with. */
 const FIRST_PLACE = 1;
-
-const buttonTypes: readonly RedPointType[] = [RedPointType.skill, RedPointType.summonNew, RedPointType.codex];
 
 /** All skills of the player's careers, those that he has and those still to come. */
 export class SkillMainView extends FullScreenView {
@@ -62,7 +59,7 @@ export class SkillMainView extends FullScreenView {
     const on = overallEventTarget.onFor(this);
     for (const event of ['SkillUp', 'SkillUsed', 'SkillUsedAll', 'GetNewSkill', 'SkillReduce'] as const)
       on(event, this.updateNewSkill);
-    watchDots(this, this.updateRedPoint, buttonTypes);
+    watchDots(this, this.updateRedPoint);
     on('BagItemChange', this.updateAllSkillItemInfo);
     const { sysFuncOpen, sysSkill } = sysData;
     this.btnCodex.active = sysFuncOpen.hasScreen(Functions.SKILL_HANDBOOK);

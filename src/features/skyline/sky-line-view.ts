@@ -10,7 +10,6 @@ import { Toggle } from '#engine/ui/toggle';
 import { hasTaskLeft } from '#features/minigames/tasks';
 import type { ItemChange } from '#messages/records/item-change';
 import { secondsLeftIn } from '#state/activities';
-import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -76,11 +75,13 @@ export class SkyLineView extends AggSubActivityView {
   #won: ItemChange[] = [];
   #isRolling = false;
   #cells: { row: ProgressRow; update: () => void }[] = [];
+  /** The place of the next reward; the list leads to it once. */
+  #next = -1;
 
   override onLoad(): void {
     super.onLoad();
     overallEventTarget.on('SkyLineSelectPoint', this.#chosen, this);
-    watchDots(this, () => this.setAmount());
+    overallEventTarget.on('BagItemChange', this.setAmount, this);
   }
 
   override init(commonId: number, actId: number): void {
@@ -502,8 +503,10 @@ export class SkyLineView extends AggSubActivityView {
   #scrollToNext(rows: readonly ProgressRow[]): void {
     const { allForwardTime: count, numReward } = playerData.minigameSkylineData;
     const open = rows.findIndex(({ id, condit }) => !numReward[id] && condit <= count);
-    const next = open >= 0 ? open : rows.findIndex(({ id }) => !numReward[id]);
-    const share = Math.max(0, next) / rows.length;
+    const next = Math.max(0, open >= 0 ? open : rows.findIndex(({ id }) => !numReward[id]));
+    if (next === this.#next) return;
+    this.#next = next;
+    const share = next / rows.length;
     const { scr_reward: scroll } = this;
     this.scheduleOnce(() => scroll.scrollToOffset({ x: share * scroll.content.width, y: 0 }, 0.1), 0.1);
   }

@@ -28,10 +28,13 @@ export class WildBossSoloView extends SoloBossPanel {
   bossNode = ref(Node);
   bossName = ref(Label);
   #list: XScrollView | null = null;
+  /** The boss at the gate, with whom the ladder begins. */
+  #first = 0;
 
   override onLoad(): void {
     overallEventTarget.on('updateDayAlarmClock', this.flushWildBossSV, this);
-    overallEventTarget.on('UpdateActivityRecharge', this.flushWildBossSV, this);
+    // One of the cards lets him sweep.
+    overallEventTarget.on('UpdateActivityRecharge', this.#showSweep, this);
   }
 
   init(): void {
@@ -41,16 +44,23 @@ export class WildBossSoloView extends SoloBossPanel {
   flushWildBossSV = (): void => {
     const rungs = sortingSoloBossInfo();
     this.#list ??= new XScrollView(this.soloBossSV);
-    this.soloBossSV.scrollToTop();
     this.#list.showRows(rungs, this.soloItemPrefab, WildBossSoloItem, (item, rung) =>
       item.init(rung, this.chanllengeManter),
     );
-    if (rungs[0]) this.#showFirst(rungs[0]);
+    if (rungs[0] && rungs[0].bossId !== this.#first) {
+      this.#first = rungs[0].bossId;
+      this.soloBossSV.scrollToTop();
+      this.#showFirst(rungs[0]);
+    }
+    this.#showSweep();
+    tellRed(RedPointType.wildBoss);
+  };
+
+  #showSweep = (): void => {
     const isOpen = this.checkSweepIsOpen();
     this.soloSweepBtn.text = isOpen ? '一键扫荡' : '解锁终身卡';
     this.soloSweepBtnOpenTips.node.active = !isOpen;
     this.soloSweepBtnOpenTips.text = `(${sysData.sysWildBoss.wildBossMainConfig.manBossSweepUnlockText})`;
-    tellRed(RedPointType.wildBoss);
   };
 
   #showFirst({ bossId }: Rung): void {

@@ -5,7 +5,6 @@ import { guideMask, pointAt } from '#features/guide/guide-mask';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { tellEnd } from '#ui/activities/activity-page';
@@ -30,7 +29,7 @@ export class SummonNewView extends FullScreenView {
   #pools: readonly PoolRow[] = [];
 
   override onLoad(): void {
-    watchDots(this, () => this.#showTabs(), [RedPointType.summonNew]);
+    watchDots(this, () => this.#showTabs());
     overallEventTarget.on('HomeEnterUpdate', this.#leaveClosed, this);
     this.#panel.tapped = () => this.#guideOf(this.#panel.pool.type)?.nextGuide();
   }

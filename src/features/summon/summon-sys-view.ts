@@ -86,6 +86,7 @@ export class SummonSysView extends Component {
       if (this.#pool) this.init(this.#pool, this.summonNewView);
     };
     watchDots(this, update, [RedPointType.summonNew, RedPointType.skill]);
+    watchDots(this, () => this.#pool && this.updateRedPoint());
     // What is missing can be bought from here, and then other things pay for a draw.
     overallEventTarget.onFor(this)('BagItemChange', ({ id }) => {
       if (this.#pool && paysFor(this.#pool, id)) this.refreshSummonCostInfo();

@@ -158,6 +158,7 @@ export class ActivityActiveView extends HomeEnterViewObject {
     this.#day = day;
     this.#showDays();
     this.refreshActiveScoreTask();
+    this.tasks.scrollToTop();
   }
 
   refreshActiveScoreTask(): void {

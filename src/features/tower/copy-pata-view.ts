@@ -47,7 +47,7 @@ export class CopyPataView extends FullScreenView {
   override onLoad(): void {
     markSeen();
     tellRed(RedPointType.arena);
-    watchDots(this, this.refreshFundRed, [RedPointType.rechargeGift, RedPointType.homeEnter]);
+    watchDots(this, this.refreshFundRed);
     overallEventTarget.on('CopyEndEvent', this.#changed, this);
     // The player follows the call to a wild boss.
     overallEventTarget.on('WildBossSubscribeClick', this.close, this);

@@ -8,7 +8,7 @@ import { drawIn } from '#features/activities/draws';
 import { hasFreeGoods, mallOf } from '#features/exchange-mall/goods';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
-import { watchDots } from '#state/dots';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
@@ -77,7 +77,7 @@ export class ActivitySearchView extends TimedPage {
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
     this.initItemBtn();
-    watchDots(this, this.refreshCostsTxt);
+    overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.refreshCostsTxt), this);
   }
 
   get #record() {

@@ -8,9 +8,9 @@ import { DrawButton } from '#features/prize-draws/draw-button';
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
 import { activityRecord } from '#state/activities';
-import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { ItemPair } from '#state/public-def/items';
@@ -53,7 +53,7 @@ export class ActivityWishingWellView extends TimedPage {
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
     this.title.text = sysData.sysActivity.activityConfigs.get(actId)!.name;
-    watchDots(this, this.refreshWellRace);
+    overallEventTarget.on('BagItemChange', () => this.scheduleOnce(this.refreshWellRace), this);
   }
 
   get #state(): { record: WellRecord; well: Well } | undefined {

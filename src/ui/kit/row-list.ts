@@ -4,6 +4,7 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { type RefTarget, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Pressable } from '#engine/ui/pressable';
+import { ScrollView } from '#engine/ui/scroll-view';
 
 /** What the panels of blank rows are drawn with. */
 const PALE = 150;
@@ -19,6 +20,11 @@ export class RowList extends Component {
     fill: (row: Row, entry: T, index: number) => void,
   ): void {
     showRows(this.content, this.row, entries, type, fill);
+  }
+
+  /** For another tab or filter. */
+  scrollToTop(): void {
+    this.getComponent(ScrollView)?.scrollToTop();
   }
 }
 

@@ -9,10 +9,12 @@ import { expectAgreement } from '../agreement';
 import type { Play } from '../bench';
 import { Explorer, nameOf, type Place, pictureOf, type Way } from '../explorer';
 import { startRich, waysIn } from '../ways-in';
+import { hearNews } from './news';
 
 // Taps all buttons of the game. Where one makes the server change something, the same is first refused: then nothing may
 // look done. Next it happens with the answer lost: then the view has to show what is true, and the next tap must not pay
-// twice.
+// twice. Where a tap only chooses something, lists are scrolled and numbers typed, and news come that bring nothing new:
+// all has to stay as it is.
 //
 //     WAYS=翅膀,1400001 npx vitest run tests/play/lost-answers
 //
@@ -81,7 +83,11 @@ class LostAnswers {
 
   async #look(button: Place, way: Way): Promise<void> {
     const [[route], before] = [this.#asked, this.#before];
-    if (!route || !before || this.#state().player === before.player) return;
+    if (!route || !before || this.#state().player === before.player) {
+      const moved = await hearNews(this.play);
+      if (moved.length > 0) this.faults.push(`${nameOf(button)}: news change\n    ${moved.join('\n    ')}`);
+      return;
+    }
     // One of several buttons that do the same is enough.
     const what = `${button.view} ${route}`;
     if (this.#seen.has(what)) return;

@@ -99,6 +99,7 @@ export class GodEnchantingView extends Component {
   #clickSlot = (_slot: GodEnchantingSlot, type: number): void => {
     this.#select(type);
     this.refresh();
+    this.scrollView.scrollToTop();
   };
 
   /** Another stone is worn. */

@@ -2,6 +2,7 @@ import { Component } from '#engine/component';
 import { Node } from '#engine/node';
 import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
+import { ScrollView } from '#engine/ui/scroll-view';
 import { Sprite } from '#engine/ui/sprite';
 import { DRD } from '#state/drd';
 import { sysData } from '#state/sys-data';
@@ -18,6 +19,7 @@ export class FacePicker extends Component {
   /** One for each type, from 1 up. */
   faceBtnSelectBgNode = refs(Node);
   faceTag = refs(Sprite);
+  scroll = ref(ScrollView);
   faceContent = ref(Node);
   faceItem = ref(Prefab);
   faceItem4 = ref(Prefab);
@@ -51,5 +53,6 @@ export class FacePicker extends Component {
 
   onClickFaceType(_event: unknown, type: string): void {
     this.updateFaceInfo(Number(type));
+    this.scroll.scrollToTop();
   }
 }

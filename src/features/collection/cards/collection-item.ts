@@ -5,7 +5,6 @@ import { RichText } from '#engine/ui/rich-text';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { inPieces, setSprite } from '#state/utils';
 import { Niche } from '#ui/kit/niche';
 import { Plaque } from '#ui/kit/plaque';
@@ -26,7 +25,7 @@ export class CollectionItem extends Component {
   #clicked: Clicked = null;
 
   override onLoad(): void {
-    watchDots(this, () => this.updateRedPoint(), [RedPointType.collection]);
+    watchDots(this, () => this.updateRedPoint());
   }
 
   init(entry: CardEntry, clicked: Clicked): void {

@@ -5,7 +5,6 @@ import { SummonSysView } from '#features/summon/summon-sys-view';
 import { gameApi } from '#startup/game-api';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -32,7 +31,7 @@ export class CollectionMainView extends FullScreenView {
   tab: CollectionViewType = CollectionViewType.COLLECTION;
 
   override onLoad(): void {
-    watchDots(this, () => this.updateRedPoint(), [RedPointType.collection, RedPointType.summonNew]);
+    watchDots(this, () => this.updateRedPoint());
     this.setEventCallback(event => {
       if (event === ViewEvent.close) overallEventTarget.emit('ChangeFuncIcon');
     });

@@ -92,8 +92,7 @@ export class CopyView extends ViewObject {
       overallEventTarget.on('BagItemChange', this.#flush, this);
       // A privilege card makes room for more tickets.
       overallEventTarget.on('UpdateActivityRecharge', this.#flush, this);
-      // With a new day come new sweeps and videos, and perhaps a level.
-      overallEventTarget.on('CycleTimeChange', this.#refresh, this);
+      overallEventTarget.on('CycleTimeChange', this.#renew, this);
       void fetchTickets();
     }
     this.__copyId = copyId;
@@ -109,6 +108,13 @@ export class CopyView extends ViewObject {
   }
 
   #refresh = (): void => this.init(this.__copyId);
+
+  /** With a new day come new sweeps and videos, and perhaps a level. */
+  #renew = (): void => {
+    const { curLevel, maxLevel } = this;
+    this.#refresh();
+    if (this.maxLevel === maxLevel) this.#showLevel(curLevel);
+  };
 
   get #level(): CopyLevelRow | undefined {
     return this.__copyRef.copyLevelRefs[this.curLevel - 1];

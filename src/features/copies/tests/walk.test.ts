@@ -175,6 +175,7 @@ test('the box copy asks for no ticket, though there may be some for it, and says
 test('tickets that have come since the login are there when the copy opens', async () => {
   const play = await startPlay();
   play.player.items[TICKET] = 0;
+  play.player.info.copyLevel = { [CopyTypeDiamond]: 3 };
   play.player.ticketTimes = { [CopyTypeDiamond]: Math.floor(play.clock.server.now() / 1000) + 600 };
   await openDiamonds(play);
   expect(play.text('jarCopy')).toContain('0/3');
@@ -187,6 +188,10 @@ test('tickets that have come since the login are there when the copy opens', asy
   vi.spyOn(playerData.activityRechargeData, 'cardBonus').mockReturnValue(1);
   overallEventTarget.emit('UpdateActivityRecharge');
   expect(play.text('jarCopy')).toContain('1/5');
+  // The level that he looks at stays, whatever is counted elsewhere.
+  await play.tap('jarCopy/btn_left');
+  overallEventTarget.emit('CycleTimeChange', 0);
+  expect(play.text('jarCopy')).toContain('第3层');
 });
 
 test('in the halo copy the hero wins a buff before each wave, and fights with all of them', async () => {

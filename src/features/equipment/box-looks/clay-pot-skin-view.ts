@@ -36,6 +36,10 @@ export class ClayPotSkinView extends ViewObject {
     );
   };
 
+  override refresh(): void {
+    this.init();
+  }
+
   unlockClayPotSkin(look: DressRow): Promise<void> {
     const { id, name, type, privilege = [], default: cost } = look;
     const { bag, role } = playerData;

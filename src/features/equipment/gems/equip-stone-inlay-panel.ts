@@ -8,7 +8,6 @@ import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { setSprite, showRedPoint } from '#state/utils';
 import { Medallion } from '#ui/kit/medallion';
@@ -36,7 +35,7 @@ export class EquipStoneInlayPanel extends Component {
 
   override onLoad(): void {
     overallEventTarget.on('ChangeEquipGemWear', this.#gemsChanged, this);
-    watchDots(this, this.#updateReds, [RedPointType.equip]);
+    watchDots(this, this.#updateReds);
   }
 
   initView(part = 0): void {

@@ -11,7 +11,6 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, setSprite, showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -75,7 +74,7 @@ export class EquipStrengthView extends FullScreenView {
     on('ViewObjectClose', this.#renew);
     on('ProtectItemCompound', () => this.strength.updateProtectItem());
     on('EquipStoneRedChange', this.#updateReds);
-    watchDots(this, this.#updateReds, [RedPointType.equip]);
+    watchDots(this, this.#updateReds);
   }
 
   override getViewName(): string {

@@ -86,5 +86,6 @@ export class GvgCityWallView extends HalfFullScreenView {
     if (type === this._type) return;
     this._type = type;
     this.flushGvgCityWallView(type);
+    this.gvgCityWallSV.scrollToTop();
   }
 }

@@ -46,6 +46,7 @@ export class GvgRelationshipView extends HalfFullScreenView {
   onClickToggle(_event: unknown, tab: string): void {
     this.#tab = tab;
     this.#draw();
+    this.guilds.scrollToTop();
   }
 
   #draw = (): void => {

@@ -4,7 +4,6 @@ import { Toggle } from '#engine/ui/toggle';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
-import { RedPointType } from '#state/public-def/red-points';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { showRedPoint } from '#state/utils';
@@ -32,7 +31,7 @@ export class GuildAllShopView extends FullScreenView {
 
   override onLoad(): void {
     closeWithGuild(this);
-    watchDots(this, this.updateRedPoint, [RedPointType.guild]);
+    watchDots(this, this.updateRedPoint);
   }
 
   /** Who has no guild has no shop either. */

@@ -74,6 +74,7 @@ export class HolyEquipDecompose extends OcclusionView {
         choose(index);
         this.selected.clear();
         this.#show();
+        this.bgScr.scrollToTop();
       };
       list.clickBtnCallback = () => {
         for (const other of this.filters) if (other !== list) other.closeView();

@@ -119,9 +119,7 @@ export class HolyEquipView extends FullScreenView {
     if (isOpen) this.selectTab = tab;
     this.toggles[this.selectTab - 1]!.checked = true;
     if (!isOpen) return;
-    const page = this.pages[tab - 1]!;
-    page.position = this.selectType;
-    page.refresh();
+    this.pages[tab - 1]!.open(this.selectType);
   }
 
   // Buttons

@@ -52,6 +52,10 @@ export class HolyRefinePage extends HolyPage {
   #list: XScrollView | null = null;
   #send = oneAtATime(() => this.requestRefine());
 
+  protected get list() {
+    return this.refineScr;
+  }
+
   refresh(): void {
     const { holyEquipData } = playerData;
     const { sysHolyEquip } = sysData;

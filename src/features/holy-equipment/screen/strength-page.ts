@@ -92,10 +92,15 @@ export class HolyStrengthPage extends HolyPage {
     this.quality.clickCallback = index => {
       this.curQuality = qualities[index]!;
       this.refresh();
+      this.strScr.scrollToTop();
     };
     const [weak, strong] = stoneIds();
     this.stone1.init(weak, false);
     this.stone2.init(strong, false);
+  }
+
+  protected get list() {
+    return this.strScr;
   }
 
   refresh(): void {

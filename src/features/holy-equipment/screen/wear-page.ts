@@ -33,7 +33,12 @@ export class HolyWearPage extends HolyPage {
       const { holyEquipAttributeType } = sysData.sysHolyEquip.holyParameter;
       this.curAttrId = holyEquipAttributeType[index - 1] ?? 0;
       this.refresh();
+      this.bgScr.scrollToTop();
     };
+  }
+
+  protected get list() {
+    return this.bgScr;
   }
 
   refresh(): void {

@@ -6,7 +6,6 @@ import { RichText } from '#engine/ui/rich-text';
 import { gameApi } from '#startup/game-api';
 import { watchDots } from '#state/dots';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { revealNum, showPropSourceView, showRedPoint } from '#state/utils';
 import { clearTexts } from '#ui/kit/clear-texts';
@@ -49,7 +48,7 @@ export class PetAttrDetail extends Component {
   #isOwn = false;
 
   override start(): void {
-    watchDots(this, this.updateRedPoint, [RedPointType.pet]);
+    watchDots(this, this.updateRedPoint);
   }
 
   /** A pet of the player, with all buttons. */

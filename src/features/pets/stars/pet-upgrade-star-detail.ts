@@ -72,7 +72,7 @@ export class PetUpgradeStarDetail extends Component {
   _nextUpgradeStarInfo: PetStarRow | null = null;
 
   override start(): void {
-    watchDots(this, this.updateRedPoint, [RedPointType.pet]);
+    watchDots(this, this.updateRedPoint);
     // More copies may come from where a tap on the button has led.
     overallEventTarget.onFor(this)('BagItemChange', ({ id }) => {
       if (id === this.#price[0]) this.scheduleOnce(this.#showCost);

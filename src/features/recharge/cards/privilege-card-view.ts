@@ -3,7 +3,6 @@ import { ref } from '#engine/refs';
 import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { dropItems, showRedPoint } from '#state/utils';
 import { RowList } from '#ui/kit/row-list';
@@ -22,7 +21,7 @@ export class PrivilegeCardView extends HomeEnterViewObject {
 
   override onLoad(): void {
     overallEventTarget.on('UpdateActivityRecharge', this.init, this);
-    watchDots(this, this.#showDot, [RedPointType.rechargeGift]);
+    watchDots(this, this.#showDot);
   }
 
   override init(): void {

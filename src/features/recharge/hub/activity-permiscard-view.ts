@@ -47,8 +47,10 @@ export class ActivityPermiscardView extends Component {
   #build(): void {
     this.content.destroyAllChildren();
     const rows = giftRows();
+    const before = this._canInd;
     this._canInd = rows.map(row => this.#addRow(row)).indexOf(true);
-    if (this._canInd >= 0) {
+    // Once for each: the list is also built anew when a window over it has closed.
+    if (this._canInd >= 0 && this._canInd !== before) {
       const place = this._canInd / rows.length;
       this.scr.scrollToPercentVertical(1 - (place < TOP ? 0 : place), SCROLL_TIME);
     }

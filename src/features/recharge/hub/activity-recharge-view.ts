@@ -23,7 +23,7 @@ export class ActivityRechargeView extends HalfFullScreenView {
   }
 
   override onLoad(): void {
-    watchDots(this, this.#showDots, [RedPointType.rechargeGift]);
+    watchDots(this, this.#showDots);
     overallEventTarget.on('UpdateActivityRecharge', this.#showDots, this);
   }
 

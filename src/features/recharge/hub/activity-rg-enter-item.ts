@@ -4,7 +4,6 @@ import { ref } from '#engine/refs';
 import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { loadUItModel, showRedPoint } from '#state/utils';
 import type { GiftEntranceRow } from '../rows';
@@ -15,7 +14,7 @@ export class ActivityRGEnterItem extends Component {
   #row: GiftEntranceRow | null = null;
 
   override start(): void {
-    watchDots(this, this.#showDot, [RedPointType.rechargeGift]);
+    watchDots(this, this.#showDot);
   }
 
   init(row: GiftEntranceRow): void {

@@ -38,15 +38,21 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
 
   override onLoad(): void {
     this.strengthen.left = () => this.close();
-    // Material can also be bought while the view is open.
-    for (const event of ['ReliqueAllGroupInfo', 'BagItemChange'] as const)
-      overallEventTarget.on(event, () => this.scheduleOnce(this.#refresh), this);
+    const on = overallEventTarget.onFor(this);
+    on('ReliqueAllGroupInfo', () => this.scheduleOnce(this.#raised));
+    // Material can also come while the view is open.
+    on('BagItemChange', () => this.scheduleOnce(this.#redraw));
   }
 
-  #refresh = (): void => {
+  #redraw = (): void => {
     if (this.cur_page === 0) return;
     this.initView(this.type, this.#wornId(), this.groupId);
-    this.updateRelique(this.select_idx);
+    this.#showRelique();
+  };
+
+  #raised = (): void => {
+    this.#redraw();
+    this.#scrollToChosen();
   };
 
   #wornId(): number {
@@ -92,6 +98,12 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
 
   updateRelique(index: number): void {
     this.select_idx = index;
+    this.#showRelique();
+    this.#scrollToChosen();
+  }
+
+  #showRelique(): void {
+    const index = this.select_idx;
     const row = this.#rows[index];
     for (const item of this.item_list) item.setSelect(item.index === index);
     if (!row) return;
@@ -101,7 +113,13 @@ export class ReliqueUpgradeView extends HalfFullScreenView {
     if (this.cur_page === Page.strengthen) this.strengthen.show(row, this.groupId);
     else this.stars.updateStarView(row, this.groupId);
     this.updateUpgradeRed();
-    this.scr_view.scrollToPercentHorizontal(index / Math.max(1, this.#rows.length - 1), 0.1);
+  }
+
+  #scrollToChosen(): void {
+    const last = this.#rows.length - 1;
+    if (last < 0) return;
+    this.scr_view.scrollToPercentHorizontal(this.select_idx / Math.max(1, last), 0.1);
+    if (this.cur_page === Page.stars) this.stars.scrollToReached();
   }
 
   /** `data` "1" for the one before. */

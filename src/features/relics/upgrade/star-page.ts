@@ -61,12 +61,15 @@ export class StarPage extends Component {
     this.txtMax.node.active = !canRise;
     this.txtMax.text = isActive ? '已满星' : '未获得';
     showRedPoint(this.btnUpStar.node, reliqueData.getCanUpStarFuwenRed(id));
-    this.initUpStarItem(id, star);
-  }
-
-  initUpStarItem(id: number, star: number): void {
     const talents = sys().getReliqueTalentList(id);
     this.up_content.showRows(talents, ReliqueUpStarItem, (item, talent) => item.initData(id, talent.star_lv));
+  }
+
+  /** To the last talent that the stars have reached. */
+  scrollToReached(): void {
+    const { id } = this.relic;
+    const star = Math.max(1, playerData.reliqueData.getReliqueStarLv(id));
+    const talents = sys().getReliqueTalentList(id);
     const reached = talents.filter(({ star_lv }) => star_lv <= star).length - 1;
     this.up_scrView.scrollToPercentVertical(1 - reached / talents.length, 0.1);
   }

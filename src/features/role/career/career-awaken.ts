@@ -113,7 +113,7 @@ export class CareerAwaken extends RoleModuleView {
   }
 
   #refresh = (): void => {
-    if (this.node.activeInScene) this.initView(this.idx);
+    if (this.node.activeInScene) this.#show(this.idx);
   };
 
   get #stamp(): number {
@@ -121,13 +121,17 @@ export class CareerAwaken extends RoleModuleView {
   }
 
   initView(selected = 0): void {
+    this.#turn(0);
+    this.#show(selected);
+  }
+
+  #show(selected: number): void {
     const career = playerData.getRoleId();
     const row = sysData.sysHero.findByIdList(career);
     const { awakenData } = playerData;
     this.roleId = row?.roleCareerRfid ?? 1;
     if (this.#shownCareer !== career) void showCareerModel(career, this.hero_node);
     this.#shownCareer = career;
-    this.#turn(0);
     for (const [slot, item] of this.node_list.entries()) {
       const stamp = sysData.sysCareer.getStampIdByPos(slot + 1, this.roleId);
       item.setData(slot, awakenData.findStampLv(stamp), this.roleId);

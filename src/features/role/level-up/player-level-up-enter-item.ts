@@ -7,7 +7,6 @@ import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
-import { RedPointType } from '#state/public-def/red-points';
 import { levelState } from './title-cap';
 
 /** Seconds and height of the hint's way up. */
@@ -24,7 +23,7 @@ export class PlayerLevelUpEnterItem extends Component {
       overallEventTarget.on(event, this.updateUI, this);
     }
     overallEventTarget.on('BagItemChange', this.#bagChanged, this);
-    watchDots(this, this.updateUI, [RedPointType.homeEnter]);
+    watchDots(this, this.updateUI);
     tween(this.nodeUpgradeTips)
       .by(BOB.time, { y: BOB.height }, 'sineInOut')
       .by(BOB.time, { y: -BOB.height }, 'sineInOut')

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
+import { CareerAwaken } from '#features/role/career/career-awaken';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -130,8 +131,14 @@ test('with all stamps the hero awakens', async () => {
   await play.tap('hero_view/back', 0.5);
   sysData.sysFuncOpen.goHome(Functions.AWAKENING);
   await play.run(0.5);
+  // Once turned, the hero stays so, whatever comes meanwhile.
+  const { hero_node: hero, touch_node } = play.find('hero_view')!.getComponentInChildren(CareerAwaken)!;
+  const { scaleX } = hero;
+  await play.drag(touch_node, 60, 0);
+  const turned = hero.scaleX;
   await play.give(STONE, 85);
   await play.give(DUST, 10);
+  expect([turned < scaleX, hero.scaleX]).toEqual([true, turned]);
   for (let i = 0; i < 8; i++) await play.tap('hero_view/随机觉醒', 0.5);
   expect([playerData.awakenData.isAllStampActive(), playerData.bag.getAmount(STONE)]).toEqual([true, 5]);
   // Quick fingers pay once.

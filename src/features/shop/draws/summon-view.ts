@@ -96,6 +96,7 @@ export class SummonView extends Component {
   override onLoad(): void {
     overallEventTarget.on('ShopLookAdsRef', this.updateData, this);
     watchDots(this, () => this.init(), [RedPointType.shop]);
+    watchDots(this, this.#showDots);
     // With a new day come new ads.
     overallEventTarget.on('updateDayAlarmClock', this.init, this);
     for (const panel of this.panels) {
@@ -119,11 +120,14 @@ export class SummonView extends Component {
     const { ItemIdGold, ItemIdExtractPet, ItemIdExtractSkill } = ItemIdStatic;
     for (const [i, itemId] of [ItemIdGold, ItemIdExtractPet, ItemIdExtractSkill].entries())
       this.quantity[i]?.init(itemId);
-    for (const [i, panel] of this.panels.entries()) {
-      panel.init();
-      showRedPoint(this.toggles[i]!.node, sysData.sysShop.isDrawRed(panel.type));
-    }
+    for (const panel of this.panels) panel.init();
+    this.#showDots();
   }
+
+  #showDots = (): void => {
+    for (const [i, { type }] of this.panels.entries())
+      showRedPoint(this.toggles[i]!.node, sysData.sysShop.isDrawRed(type));
+  };
 
   /** Shows one type of draws. */
   choose(type: DrawType): void {

@@ -4,6 +4,7 @@ import { DrawPanel } from '#features/shop/draws/summon-view';
 import { CargoItem } from '#features/shop/goods/cargo-item';
 import { PackRewardItem } from '#features/shop/goods/pack-reward-item';
 import { SelectSlot } from '#features/shop/select/shop-select-props';
+import { ShopView } from '#features/shop/shop-view';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
@@ -207,6 +208,12 @@ test('draws: missing tickets are bought after a question, ads bring one card mor
   await play.run(1);
   const shown = play.find('shop_view')!.getComponentsInChildren(DrawPanel);
   expect(shown.filter(({ node }) => node.activeInScene).map(({ type }) => type)).toEqual([2]);
+  const { toggles, draws } = play.find('shop_view')!.getComponent(ShopView)!;
+  const dots = () => [...toggles, ...draws.toggles].filter(({ node }) => node.child('red_point')?.active);
+  const others = dots().length;
+  await play.give(TICKET, 60);
+  await play.run(0.3);
+  expect(dots().length).toBe(others + 2);
 });
 
 test('a special card shows at its time, and holds up the next one', async () => {

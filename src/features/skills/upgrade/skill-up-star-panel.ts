@@ -13,7 +13,6 @@ import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
-import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, showPropSourceView, showRedPoint } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
@@ -52,9 +51,11 @@ export class SkillUpStarPanel extends SkillPanel {
   selectItemList: Record<number, PieceChoice> = {};
   costPieces: readonly PieceCost[] = [];
   addNum = 0;
+  /** The skill and the star whose rows show. */
+  #listed = '';
 
   override onLoad(): void {
-    watchDots(this, this.updateRedPoint, [RedPointType.skill]);
+    watchDots(this, this.updateRedPoint);
     // More pieces may come from where a tap on the button has led.
     overallEventTarget.onFor(this)('GetNewSkill', this.#showPrice);
   }
@@ -92,6 +93,9 @@ export class SkillUpStarPanel extends SkillPanel {
   #showStars(isUnlocked: boolean): void {
     const { Id } = this.data;
     const star = playerData.skill.getSkillStar(Id);
+    const listed = `${Id} ${star}`;
+    if (listed === this.#listed) return;
+    this.#listed = listed;
     const shown = sysData.sysSkill.shownStar(Id, star);
     const rows = sysData.sysSkill.getSkillStarList(Id);
     this.content.destroyAllChildren();

@@ -5,7 +5,6 @@ import { watchDots } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { GuideType } from '#state/public-def/functions';
-import { RedPointType } from '#state/public-def/red-points';
 import { showRedPoint } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { guideMask, pointAt } from '../../guide/guide-mask';
@@ -23,7 +22,7 @@ export class SkillUpgradeView extends FullScreenView {
 
   override onLoad(): void {
     overallEventTarget.onFor(this)('UpdateSkillTabRedPoint', this.#updateDots);
-    watchDots(this, this.#updateDots, [RedPointType.skill]);
+    watchDots(this, this.#updateDots);
     for (const panel of [this.levelPanel, this.starPanel]) {
       panel.callBack = index => {
         this.#index = index;

@@ -43,6 +43,8 @@ export class ActivityTCDiffRewardView extends HalfFullScreenView {
   }
 
   onclickToggle(_event: ClickEvent, data: string): void {
-    if (Number(data) !== this._currDiff) this.init(this._stage, Number(data));
+    if (Number(data) === this._currDiff) return;
+    this.init(this._stage, Number(data));
+    this.actTCDiffRewardSV.scrollToTop();
   }
 }

@@ -110,7 +110,7 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
       if (!this.#room) void this.#refreshCount();
     });
     on('updateDayAlarmClock', () => void this.#refreshRecord());
-    watchDots(this, () => this.updateRedPoint(), [RedPointType.teamChallenege]);
+    watchDots(this, () => this.updateRedPoint());
     on('CommonTeamApplyUpdate', () => this.updateRedPoint());
   }
 

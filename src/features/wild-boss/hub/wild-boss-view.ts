@@ -37,7 +37,6 @@ export class WildBossView extends FullScreenView {
   noReallyOpenMask = ref(Node);
   noReallyOpenTips = ref(Label);
   bossReallyOpen = false;
-  #bossId = 0;
   /** When they come, in server seconds; 0 for no countdown. */
   #opening = 0;
 
@@ -69,7 +68,6 @@ export class WildBossView extends FullScreenView {
     await playerData.wildBossData.getAllOpenLayerBoss();
     if (!this.valid) return;
     const { sysFuncOpen } = sysData;
-    this.#bossId = bossId;
     this.bossReallyOpen = sysFuncOpen.IsOpenFunction(Functions.WILD_BOSSES);
     const chosen = this.#choose(tab);
     const shown = chosen === SOLO && !this.#hasSolo ? WILD : chosen;
@@ -103,7 +101,7 @@ export class WildBossView extends FullScreenView {
     this.soloView.active = tab === SOLO;
     this.mainView.node.active = tab === WILD;
     if (tab === WILD) {
-      if (!force) this.mainView.init(this, this.#bossId);
+      if (!force) this.mainView.init(this, this.mainView.bossId);
       playerData.wildBossData.isCheckWildBossAwardCount = this.bossReallyOpen;
       tellRed(RedPointType.wildBoss);
     }
@@ -177,6 +175,6 @@ export class WildBossView extends FullScreenView {
   }
 
   override refresh(): void {
-    void this.init(this.#bossId, this.tab);
+    void this.init(this.mainView.bossId, this.tab);
   }
 }

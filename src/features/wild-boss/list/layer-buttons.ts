@@ -39,13 +39,14 @@ export class LayerButtons extends Component {
   leftPageBtnNode = ref(Node);
   rightPageBtnNode = ref(Node);
   chosen: ((layer: number) => void) | null = null;
+  #selected = 0;
 
   override onLoad(): void {
     for (const event of ['scrolling', 'scroll-to-left', 'scroll-to-right'] as const)
       this.layerBtnSV.node.on(event, this.#showArrows, this);
   }
 
-  /** Draws all of them, and brings the selected one into sight. */
+  /** Draws all of them, and brings a newly selected one into sight. */
   updateLayerBtnState(selected: number): void {
     const layers = [...sysData.sysWildBoss.wildBossLayerConfigMap.keys()];
     showRows(this.layerBtnSV.content, this.layerBtnTemp, layers, LayerButton, (button, layer) => {
@@ -53,9 +54,11 @@ export class LayerButtons extends Component {
       button.show(layer, layer === selected ? looks.chosen : isOpen ? looks.open : looks.closed);
       button.clicked = () => this.chosen?.(layer);
     });
+    this.showDots();
+    if (selected === this.#selected) return;
+    this.#selected = selected;
     const share = Math.max(selected - 1, 0) / layers.length;
     void this.#scrollTo(share >= NEAR_END ? 1 : share);
-    this.showDots();
   }
 
   async #scrollTo(share: number): Promise<void> {

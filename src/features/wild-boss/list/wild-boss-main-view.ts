@@ -86,7 +86,7 @@ export class WildBossMainView extends Component {
     const on = overallEventTarget.onFor(this);
     on('updateDayAlarmClock', this.#renew);
     on('BagItemChange', this.#showCounts);
-    watchDots(this, () => this.layers.showDots(), [RedPointType.wildBoss]);
+    watchDots(this, () => this.layers.showDots());
     this.schedule(this.#showWait, 0.5);
   }
 
@@ -99,6 +99,11 @@ export class WildBossMainView extends Component {
     const highest = Math.max(1, playerData.wildBossData.getMaxOpenLayer());
     const layer = this.#isOpen ? (asked?.layer ?? highest) : 1;
     void this.flushWildBossSV(layer, true);
+  }
+
+  /** The one in front. */
+  get bossId(): number {
+    return this.#bossId;
   }
 
   get #isOpen(): boolean {

@@ -178,6 +178,7 @@ export class WingBookView extends HalfFullScreenView {
     if (Number(data) === this.curPage) return;
     this.curPage = Number(data);
     this.initView();
+    this.scroll.scrollToTop();
   }
 
   /** What all new pieces have brought. */

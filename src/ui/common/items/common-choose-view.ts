@@ -31,13 +31,15 @@ export class CommonChooseView extends OwnedItemView {
     this.itemId = itemId;
     this.item.setData({ itemId, amount: 0 }, false, false);
     showName(this.itemName, item);
-    this.amountChanged(playerData.bag.getAmount(itemId));
+    const amount = playerData.bag.getAmount(itemId);
+    this.numberInput.initData(amount);
+    this.amountChanged(amount);
     this.#choose(0);
   }
 
   protected override amountChanged(amount: number): void {
     this.ownNum.text = `拥有：${changeNumToK(amount, 0)}`;
-    this.numberInput.initData(amount);
+    this.numberInput.setBound(amount);
   }
 
   #choose = (chosen: number): void => {

@@ -48,7 +48,9 @@ export class CommonPropInfoChooseView extends OwnedItemView {
   }
 
   protected override amountChanged(amount: number): void {
-    this.init({ itemId: this.itemId, amount }, this.item.isTouch, this.item.needCheckNew);
+    const { isTouch, needCheckNew } = this.item;
+    this.item.setData({ itemId: this.itemId, amount }, true, isTouch, needCheckNew);
+    this.numberInput.setBound(amount);
   }
 
   async onClickUse(): Promise<void> {

@@ -35,7 +35,9 @@ export class CommonPropSynthesisView extends OwnedItemView {
   }
 
   protected override amountChanged(amount: number): void {
-    this.init({ itemId: this.itemId, amount });
+    this.item_info.setData({ itemId: this.itemId, amount });
+    this.numberInput.setBound(Math.floor(amount / this.#rule[0]));
+    this.numChange(this.numberInput.getNum());
   }
 
   numChange = (number: number): void => {

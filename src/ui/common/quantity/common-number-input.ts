@@ -33,6 +33,13 @@ export class CommonNumberInput extends Component {
     else this.setNum(0);
   }
 
+  /** More or less can be chosen from now on; what the player has chosen stays as far as it can. */
+  setBound(bound: number): void {
+    const chosen = this.ownNum > 0 ? this.curSelNum : 1;
+    this.ownNum = bound;
+    this.setNum(Math.min(chosen, bound));
+  }
+
   getNum(): number {
     return this.curSelNum;
   }

@@ -29,8 +29,9 @@ export class CommonTransformItem extends OwnedItemView {
     this.#showItems(this.numberInput.getNum());
   }
 
-  protected override amountChanged(): void {
-    this.initData(this.itemId);
+  protected override amountChanged(amount: number): void {
+    this.numberInput.setBound(amount);
+    this.#showItems(this.numberInput.getNum());
   }
 
   async onClickTransform(): Promise<void> {

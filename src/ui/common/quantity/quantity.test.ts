@@ -79,6 +79,20 @@ test('the stepper keeps to its bound, whatever is tapped or typed', async () => 
     typed(20, '1x'),
   ]).toEqual([...['12 12', '20 20', '1 1', '0 0', '0 0', '1 1']]);
 
+  // More or fewer items have come meanwhile.
+  const rebound = (bound: number, from: number, next: number) => {
+    input.initData(bound);
+    input.setNum(from);
+    input.setBound(next);
+    return [input.getNum(), input.ownNum];
+  };
+  expect([rebound(20, 3, 30), rebound(20, 12, 10), rebound(0, 0, 5), rebound(20, 0, 30)]).toEqual([
+    [3, 30],
+    [10, 10],
+    [1, 5],
+    [0, 30],
+  ]);
+
   const heard: unknown[] = [];
   input.initData(5, number => heard.push('use', number), true);
   input.limitCallback = number => heard.push('limit', number);

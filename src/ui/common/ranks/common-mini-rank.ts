@@ -149,8 +149,10 @@ export class CommonMiniRank extends Component {
     const list = this.miniRankSV;
     const rows = this._arrowDown ? ROWS : COLLAPSED_ROWS;
     const gap = list.content.getComponent(Layout)?.spacingY ?? 0;
-    list.node.height = rows * this.miniRankItem.height + (rows - 1) * gap;
+    const height = rows * this.miniRankItem.height + (rows - 1) * gap;
     list.vertical = this._arrowDown || this._isBossFight;
+    if (height === list.node.height) return;
+    list.node.height = height;
     list.scrollToTop();
   }
 
