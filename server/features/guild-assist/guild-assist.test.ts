@@ -105,6 +105,7 @@ test('a member takes the copy of another along, who need not be there', () => {
     join(),
     join(),
   ]).toEqual([...[500, 500, 0, 500, 0, 500]]);
+  bob.player.autoAssist = 0;
   expect(targets().find(isBob)).toMatchObject({ inviteCount: 1 });
   const team = { serverId: 0, teamType: CommonTeamType.TeamCopy };
   expect(ann.ask('cross.crossTeamHandler.getSelfTeamList', team).own?.mirrorIds).toEqual([bob.player.id]);

@@ -52,11 +52,14 @@ function countsOf(guild: Guild, { now }: World): Record<number, number> {
 const canHelp = (player: Player): boolean =>
   (isTownsman(player) || player.autoAssist === 1) && isOpenTo(player, Functions.TEAM_COPY);
 
-const helpersFor = (player: Player, guild: Guild, { players }: World): Player[] =>
-  guild.members
+/** Whom he has invited today stays with him, even if that one wants to help nobody any more. */
+function helpersFor(player: Player, guild: Guild, world: World): Player[] {
+  const { targets } = helperOf(player, world);
+  return guild.members
     .filter(({ id }) => id !== player.id)
-    .map(({ id }) => players.find(id)!)
-    .filter(canHelp);
+    .map(({ id }) => world.players.find(id)!)
+    .filter(member => targets.includes(member.id) || canHelp(member));
+}
 
 const needTeamCopy = (copyType: number) =>
   copyType === CopyTypeTeam || refuse('only the team copy has helpers');

@@ -61,16 +61,31 @@ const earliest = <T>(list: readonly T[], timeOf: (each: T) => number): T | undef
     undefined,
   );
 
+/** What players see a time for: cities are given up, their guards and the beasts come back. */
+function announced(world: World, realm: Realm): { at: number; happen(): void }[] {
+  const cities = placesOf(realm, CITY_WALL).flatMap(({ id }) => {
+    const { giveupDt = 0, resetDt = 0 } = realm.cities[id] ?? {};
+    return [
+      { at: giveupDt, happen: () => free(world, realm, id) },
+      { at: resetDt, happen: () => completeGuards(world, realm, id) },
+    ];
+  });
+  const beasts = placesOf(realm, BOSS).map(row => {
+    const { life = 1, resetDt = 0 } = realm.beasts[row.id] ?? {};
+    const at = life > 0 ? 0 : resetDt;
+    return { at, happen: () => void beastAt(world, realm, row, at) };
+  });
+  return [...cities, ...beasts].filter(({ at }) => at > 0);
+}
+
 /** All that was due until now, in its order. */
 export function goOn(world: World, realm: Realm, until: number): void {
-  const givenUpAt = ({ id }: MapPlaceRow) => realm.cities[id]?.giveupDt ?? 0;
   for (;;) {
     const march = earliest(realm.marches, ({ endDt }) => endDt);
-    const leaving = placesOf(realm, CITY_WALL).filter(row => givenUpAt(row) > 0 && givenUpAt(row) <= until);
-    const givenUp = earliest(leaving, givenUpAt);
+    const change = earliest(announced(world, realm), ({ at }) => at);
     const step = realm.countedAt + STEP;
     const next = Math.min(step, march?.endDt ?? step);
-    if (givenUp && givenUpAt(givenUp) <= next) free(world, realm, givenUp.id);
+    if (change && change.at <= Math.min(next, until)) change.happen();
     else if (next > until) return;
     else if (march && march.endDt === next) {
       realm.marches = realm.marches.filter(each => each !== march);
@@ -94,6 +109,11 @@ function free(world: World, realm: Realm, id: number): void {
   tellCity(world, realm, id);
 }
 
+function completeGuards(world: World, realm: Realm, id: number): void {
+  Object.assign(cityOf(realm, id), { guard: placeRow(id)!.guardNumber, resetDt: 0 });
+  tellCity(world, realm, id);
+}
+
 // Every five minutes
 
 function count(world: World, realm: Realm, at: number): void {
@@ -103,10 +123,6 @@ function count(world: World, realm: Realm, at: number): void {
     const id = Number(key);
     if (city.gid && !findGuild(world, city.gid)) free(world, realm, id);
     const row = placeRow(id)!;
-    if (city.resetDt && city.resetDt <= at) {
-      Object.assign(city, { guard: row.guardNumber, resetDt: 0 });
-      tellCity(world, realm, id);
-    }
     if (!city.gid) continue;
     for (const each of city.garrison) {
       // He may have left the guild since.

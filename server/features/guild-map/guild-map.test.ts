@@ -180,6 +180,16 @@ test('mines have one place for each player, and beasts lose life to whoever stan
   const { self, life = 0, lifeMax = 0 } = ann.ask(`${MAP}.getCityHurtRank`, { cityId: beast!.id });
   expect(self?.damage).toBeGreaterThan(0);
   expect(life).toBeLessThan(lifeMax);
+
+  // It comes back at the time that players are told.
+  const resetDt = game.server.now + 400;
+  Object.assign(realm.beasts[beast!.id]!, { life: 0, resetDt });
+  const back = () => ann.heard('onGVGCityUpdate').filter(({ id }) => id === beast!.id).length;
+  const before = back();
+  game.clock.advance(1000 * (resetDt - game.server.now - 1));
+  expect([shown(), back()]).toMatchObject([{ garrisonCount: 0, resetDt }, before]);
+  game.clock.advance(1000);
+  expect([shown(), back()]).toMatchObject([{ garrisonCount: 1 }, before + 1]);
 });
 
 test('troops that have come back defend a city, though nobody has looked since', () => {

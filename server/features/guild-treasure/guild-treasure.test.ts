@@ -37,7 +37,9 @@ test('members share what is in the boxes: each opens one once a round, and only 
 
   // The next round fills them again, and townsfolk are there, too.
   game.clock.advance(11 * MINUTE);
-  expect(info().boxGets!.reduce((sum, count) => sum + count)).toBeGreaterThan(5);
+  const { boxGets = [] } = info();
+  expect(boxGets.reduce((sum, count) => sum + count)).toBeGreaterThan(5);
+  expect(bob.heard('onGuildBoxInfo').at(-1)).toEqual({ boxGets });
   const opened = () => [1, 2, 3, 4, 5].map(pos => open(pos)).filter(({ rewards }) => rewards).length;
   expect(opened()).toBe(5);
   game.clock.advance(6 * MINUTE);

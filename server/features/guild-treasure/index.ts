@@ -1,7 +1,7 @@
 import { contextOf } from '#server/context';
 import { type Context, type Feature, refuse, serve } from '#server/feature';
 import { isOnGrounds } from '#server/features/guild/grounds';
-import { asMember, type Guild, levelRow, playersIn } from '#server/features/guild/guilds';
+import { asMember, type Guild, guildOf, levelRow, playersIn } from '#server/features/guild/guilds';
 import { giveAll } from '#server/items';
 import { livesThere } from '#server/people/townsfolk';
 import type { Player } from '#server/players';
@@ -15,6 +15,8 @@ interface Round {
   start: number;
   /** Players, for each box. */
   takers: number[][];
+  /** Of how many things out of them the members have heard. */
+  told?: number;
 }
 
 declare module '#server/features/guild/guilds' {
@@ -77,11 +79,25 @@ function givenBy(context: Context, guild: Guild, { start, takers }: Round): numb
   return given.map(count => Math.min(count, levelRow(guild).treasureRewardMax));
 }
 
+/** Members see the boxes empty, whoever opens them. */
+function tellGiven(context: Context, guild: Guild, round: Round): void {
+  const boxGets = givenBy(context, guild, round);
+  const given = boxGets.reduce((sum, count) => sum + count);
+  if (given === (round.told ?? 0)) return;
+  round.told = given;
+  for (const member of playersIn(context, guild)) contextOf(member).push('onGuildBoxInfo', { boxGets });
+}
+
 const takenBy = ({ treasures }: Player, { now }: Context): number =>
   treasures?.day === dayNumber(now) ? treasures.count : 0;
 
 /** Boxes stand on the grounds for a while each day, and are there for all members. */
 export default {
+  asked(player, context) {
+    const guild = guildOf(context, player);
+    const round = guild && roundOf(context, guild);
+    if (round) tellGiven(context, guild, round);
+  },
   needs: Functions.GUILD,
   services: [
     serve('area.guildBaseHandler.guildBoxInfo', (player, _, context) => {
@@ -105,8 +121,7 @@ export default {
         refuse('the box is empty');
       takers.push(player.id);
       player.treasures = { day: dayNumber(context.now), count };
-      const boxGets = givenBy(context, guild, round);
-      for (const member of playersIn(context, guild)) contextOf(member).push('onGuildBoxInfo', { boxGets });
+      tellGiven(context, guild, round);
       const [itemId, amount] = context.random.weighted(TreasureHuntRewards, ([, , weight]) => weight)!;
       return { rewards: giveAll(player, [[itemId, amount]]), getTimes: count };
     }),

@@ -82,10 +82,12 @@ export class Speech {
     void this.say(checked);
   }
 
-  sendFace(face: number): void {
-    if (this.mayNotSpeakYet()) return;
+  /** False while it is too soon. */
+  sendFace(face: number): boolean {
+    if (this.mayNotSpeakYet()) return false;
     this.#noteSaid();
     void this.say(faceText(face));
+    return true;
   }
 
   sendVoice(voice: string): void {

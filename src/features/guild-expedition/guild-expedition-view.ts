@@ -58,12 +58,15 @@ export class GuildExpeditionView extends ViewObject {
   _snatchView: GuildExpeditionSnatchView | null = null;
   _guildExpeditionIsEnd = false;
   #isFighting = false;
+  /** The player has sent his hero somewhere else than to the boss. */
+  #isStrolling = false;
   #fight: CopyHelper | null = null;
   /** Scores of the own guild and of the player. */
   readonly #own: Record<number, number> = {};
 
+  /** Also before the panel of the boss has noticed, which rests during fights. */
   get guildExpeditionIsEnd(): boolean {
-    return this._guildExpeditionIsEnd;
+    return this._guildExpeditionIsEnd || !this.#data.checkGuildExpeditionIsOpen();
   }
 
   get #data() {
@@ -72,11 +75,19 @@ export class GuildExpeditionView extends ViewObject {
 
   override onLoad(): void {
     this.miniRank.title.text = '积分排行';
+    const { ground } = this._playerController;
+    ground.tapped = place => {
+      if (ground.doorAt(place)) this.#goToBoss();
+      else {
+        this.#isStrolling = true;
+        ground.hero?.walkTo(place);
+      }
+    };
     watchDots(this, this.updateRedPoint);
     closeWithGuild(this);
   }
 
-  override onEnable(): void {
+  override start(): void {
     void this.init();
   }
 
@@ -140,7 +151,7 @@ export class GuildExpeditionView extends ViewObject {
   }
 
   updateRedPoint = (): void => {
-    showRedPoint(this.clgBtn, this.#data.getGuildExpeditionChallengeRed());
+    showRedPoint(this.clgBtn, !this.guildExpeditionIsEnd && this.#data.getGuildExpeditionChallengeRed());
     showRedPoint(this.snatchBtn, this.#data.getGuildExpeditionSnatchRed());
   };
 
@@ -164,7 +175,7 @@ export class GuildExpeditionView extends ViewObject {
   /** Tells why not. */
   checkCanSnatch(): boolean {
     const { RobTimes } = sysData.sysGuild.guildParameter;
-    const hindrance = this._guildExpeditionIsEnd
+    const hindrance = this.guildExpeditionIsEnd
       ? '讨伐活动已结束'
       : !this.#data.checkGuildExpeditionSnatchIsOpen()
         ? '抢夺时间未到'
@@ -244,15 +255,17 @@ export class GuildExpeditionView extends ViewObject {
     if (this._bossAnima?.valid) clipsOf(this._bossAnima)?.play('idle');
   }
 
-  /** The hero walks there first. */
+  /** The hero walks there first; further taps don't hold him up. */
   #goToBoss(): void {
     const { main } = this._playerController;
     const { x, y } = this.bossNode.parent!;
+    if (this.#isStrolling) main?.figure.stop();
+    this.#isStrolling = false;
     main?.moveTo({ x, y: y - BEFORE }, () => this.onclickTz());
   }
 
   onclickTz(): void {
-    if (this._guildExpeditionIsEnd) viewManage.showTips('讨伐活动已结束');
+    if (this.guildExpeditionIsEnd) viewManage.showTips('讨伐活动已结束');
     else void this.loadPvb();
   }
 
@@ -274,7 +287,7 @@ export class GuildExpeditionView extends ViewObject {
 
   async #report(damage: number): Promise<void> {
     this.#isFighting = false;
-    if (this._guildExpeditionIsEnd) return;
+    if (this.guildExpeditionIsEnd) return;
     if (damage > 0) {
       const reply = await gameApi.guildApi.onBossFight(Math.ceil(damage));
       if (reply) {
@@ -313,7 +326,7 @@ export class GuildExpeditionView extends ViewObject {
     if (info) Object.assign(info, { score, count });
     const pvp = this.getComponent(GuildExpeditionPvp)!;
     pvp.closeCb = () => {
-      if (this._guildExpeditionIsEnd || !this.valid) return;
+      if (this.guildExpeditionIsEnd || !this.valid) return;
       viewManage.open(DRD.viewObject.guildExpeditionPvpResultView, view => view.init(record, score, gained));
       void this.#showRanking();
       this.updateSnatchCount();

@@ -78,6 +78,8 @@ test('technologies tell what they need and what they do', () => {
   expect(stateOf(row(9), { 7: 2 })).toBe(0);
   expect(conditionsOf(row(9))).toContain('</color> 级或 科技');
   expect(conditionsOf(row(7))).toContain('</color> 级,科技');
+  const { fatherNodeAlso } = row(7);
+  expect(conditionsOf({ ...row(9), fatherNodeAlso })).toBe(`${conditionsOf(row(9))},${conditionsOf(row(7))}`);
   expect([effectText(row(4), 0), effectText(row(4), 5)]).toEqual([
     '部队攻击提高0%(下一级4%)',
     '部队攻击提高20%',

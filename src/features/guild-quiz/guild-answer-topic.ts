@@ -159,6 +159,7 @@ export class GuildAnswerTopic extends Component {
 
   onNewRound = (): void => {
     this.updateInfo();
+    this.updateOption();
     this.#showOwnOption();
   };
 

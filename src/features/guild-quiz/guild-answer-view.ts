@@ -108,6 +108,7 @@ export class GuildAnswerView extends ViewObject {
     }
     await playerData.guild.requestAnswerData();
     if (!this.valid) return;
+    this.topic.updateInfo();
     this.#follow();
     if (this.#isOn) return;
     overallEventTarget.emit('QuizContestEnd');

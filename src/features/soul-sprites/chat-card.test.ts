@@ -11,4 +11,9 @@ test('the text of a skill fits its card', () => {
   expect(skillTextOf(1, 10)).toBe('长'.repeat(62));
   skill('长'.repeat(63));
   expect(skillTextOf(1, 10)).toBe(`${'长'.repeat(62)}...`);
+  const coloured = `<color=#ff0000>${'长'.repeat(60)}</color>`;
+  skill(`${coloured}短短`);
+  expect(skillTextOf(1, 10)).toBe(`${coloured}短短`);
+  skill(`${coloured}短短短`);
+  expect(skillTextOf(1, 10)).toBe(`${coloured}短短...`);
 });

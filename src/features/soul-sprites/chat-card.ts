@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { RichText } from '#engine/ui/rich-text';
 import { Sprite } from '#engine/ui/sprite';
 import { CardPanel } from '#features/chat/cards/card-panel';
 import { skillTextAt } from '#features/skills/skill-text';
@@ -14,16 +15,19 @@ import { shadowOf } from './sys-soul-sprite';
 /** Characters that the description has room for. */
 const LONGEST = 62;
 
-/** What the skill of a sprite does at a level. */
+/** What the skill of a sprite does at a level. Tags take no room. */
 export function skillTextOf(skillId: number, level: number): string {
-  const text = [...skillTextAt(skillId, level)];
-  return text.length > LONGEST ? `${text.slice(0, LONGEST).join('')}...` : text.join('');
+  const text = skillTextAt(skillId, level);
+  const pieces = text.match(/<[^<>]+>|./gsu) ?? [];
+  let read = 0;
+  const end = pieces.findIndex(piece => !/^<./.test(piece) && ++read > LONGEST);
+  return end < 0 ? text : `${pieces.slice(0, end).join('')}...`;
 }
 
 /** A soul sprite that somebody shows. */
 export class ChatSoulSpriteItem extends CardPanel<typeof ChatMsgType.SOUL_SPRITE> {
   sName = ref(Label);
-  desc = ref(Label);
+  desc = ref(RichText);
   model = ref(Node);
   shadowIcon = ref(Sprite);
   #record: CardData<typeof ChatMsgType.SOUL_SPRITE> | undefined;

@@ -35,11 +35,11 @@ it('draws a card of each kind from nothing but its kind', async () => {
   }
 });
 
-test('a place for which there is nothing is locked, an empty one is not', async () => {
+test('a place for which there is nothing is locked, an empty one only says nothing', async () => {
   const card = { type: ChatMsgType.SOLUTION, data: { ids: [1001, 0, 1002], name: '甲' } };
   const { items } = await cardOfType(ChatSolutionItem, card);
   expect(items.map(({ lock, isTouch }) => [lock.active, isTouch])).toEqual([
-    ...[1, 2, 3].map(() => [false, true]),
+    ...[true, false, true].map(isFilled => [false, isFilled]),
     ...[4, 5].map(() => [true, false]),
   ]);
 });

@@ -97,15 +97,16 @@ function onclickAskHelp(
   { helpType, expireTime, ...mount }: CardData<typeof ASK_HELP>,
   asker: number,
   name: string | undefined,
-): void {
+): unknown {
   const { sysFuncOpen } = sysData;
-  if (bossIsNear('进行帮助') || asker === playerData.getPlayerId()) return;
+  if (bossIsNear('进行帮助') || asker === playerData.getPlayerId()) return undefined;
   if (isOver(expireTime)) viewManage.showTips('已过期');
   else if (helpType !== AT_MOUNT)
     leaveChatFor(() => sysFuncOpen.goHome(Functions.MANOR, { id: asker, name }));
   // Over the chat: the player may only want to look.
   // Also for who has no practice room yet.
-  else if (mount.mountId) openerOf(Functions.PRACTICE)?.({ uid: mount.mountUid, halo: mount.mountId });
+  else if (mount.mountId) return openerOf(Functions.PRACTICE)?.({ uid: mount.mountUid, halo: mount.mountId });
+  return undefined;
 }
 
 interface CopyTeamView extends OpenedView {

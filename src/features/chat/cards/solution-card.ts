@@ -24,9 +24,9 @@ export class ChatSolutionItem extends CardPanel<typeof ChatMsgType.SOLUTION> {
   init(ids: readonly number[], name: string): void {
     this.solutionName.text = name;
     for (const [i, cell] of this.items.entries()) {
-      const isThere = i < ids.length;
-      cell.setData({ itemId: ids[i] ?? 0, amount: 1 }, false, isThere);
-      cell.setLockIcon(!isThere);
+      const itemId = ids[i] ?? 0;
+      cell.setData({ itemId, amount: 1 }, false, itemId !== 0);
+      cell.setLockIcon(i >= ids.length);
     }
   }
 }

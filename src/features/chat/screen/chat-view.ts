@@ -146,8 +146,7 @@ export class ChatView extends ViewObject {
     this.#holdToTalk = new HoldToTalk(this, this.speakBtn, this.speakTime);
     void this.#offerVoice();
     this.faces.choose = face => {
-      this.#hideFaces();
-      this.speech.sendFace(face);
+      if (this.speech.sendFace(face)) this.#hideFaces();
     };
     const on = overallEventTarget.onFor(this);
     on('ChatUpdate', record => void this.onChatUpdate(record));

@@ -23,6 +23,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
 import { startPlay } from '#tests/play/bench';
 import { lift, press } from '#tests/play/screen';
+import { ChatFaceItem } from '#ui/common/chat/chat-face-item';
 import { ChatEnterItem } from '#ui/home/info/chat-bar';
 import { viewManage } from '#ui/views/view-manage';
 
@@ -72,6 +73,16 @@ test('two players talk in the world, and words that nobody got say so', async ()
   await write('还在吗');
   await play.run(3);
   expect(view.messages.records.filter(({ content }) => content === '还在吗')).toHaveLength(1);
+
+  const chooseFace = () => play.tap(view.faces.node.getComponentInChildren(ChatFaceItem)!, 0.3);
+  view.faces.open();
+  await play.run(1);
+  await chooseFace();
+  expect([last(view), view.faces.node.active]).toEqual([expect.stringMatching(/^@\d+@$/), false]);
+  view.faces.open();
+  await play.run(0.3);
+  await chooseFace();
+  expect([play.text('tipsNode'), view.faces.node.active], 'he can choose again').toEqual(['发言CD中', true]);
 });
 
 test('whoever changes tabs quickly sees his own words once', async () => {

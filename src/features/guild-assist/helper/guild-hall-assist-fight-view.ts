@@ -73,7 +73,7 @@ export class GuildHallAssistFightView extends Component {
     const invited = targets.find(({ showInfo }) => myInviteTarget.includes(showInfo?.id ?? 0));
     const isInvited = myInviteTarget.length > 0;
     this.toggle.checked = autoAssist === 1;
-    this.empty_node.active = !invited;
+    this.empty_node.active = !isInvited;
     this.player_node.active = !!invited;
     this.invited.active = isInvited;
     if (invited) this.#showInvited(invited);

@@ -21,7 +21,7 @@ const PLACES: readonly (readonly [x: number, y: number])[] = [
 ];
 
 /** Figures, with the player's own, at the full quality of models and at lower ones. */
-const crowds: Readonly<Record<string, number>> = { '': 10, _m: 6 };
+const crowds: Readonly<Record<string, number>> = { '': 10, _JJ: 6 };
 const FEWEST = 3;
 
 /** The camp before the boss, with those who are ahead. */

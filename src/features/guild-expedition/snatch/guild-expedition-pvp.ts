@@ -11,7 +11,7 @@ export class GuildExpeditionPvp extends Component {
 
   async openFight(record: FightRecord): Promise<boolean> {
     this.record = record;
-    this.#stop = await showDuel(record, '积分抢夺', () => this.#ended());
+    this.#stop = await showDuel(record, '积分抢夺', () => this.#ended(), 0);
     return true;
   }
 

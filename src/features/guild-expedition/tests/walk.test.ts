@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { game } from '#engine/game';
+import { GuildExpeditionView } from '#features/guild-expedition/guild-expedition-view';
 import { GuildExpeditionSnatchItem } from '#features/guild-expedition/snatch/snatch-rows';
 import { guildOf } from '#server/features/guild/guilds';
 import { playerData } from '#state/player-data';
@@ -22,7 +24,9 @@ test('fight the boss for score, then take some from another player', async () =>
   await play.tap('guild_view/公会远征', 2);
   expect(play.text('guildExpeditionView')).toMatch(/领主.*积分排行/);
 
-  await play.tap('guildExpeditionView/挑战', 4);
+  const view = game.scene.getComponentInChildren(GuildExpeditionView)!;
+  const boss = view.bossNode.parent!;
+  await play.tap(boss, 4);
   await play.until(() => !!play.find('guild_expedition_fight'), 'the fight begins');
   await play.run(8);
   await play.tap('guild_expedition_fight/退出', 1);
@@ -43,8 +47,17 @@ test('fight the boss for score, then take some from another player', async () =>
   expect(play.text('guildExpeditionView')).toContain('剩余抢夺次数：4/5');
   expectAgreement(play);
 
+  // Who still fights as it ends comes back to it, and is told so.
+  await play.tap('guildExpeditionView/挑战', 4);
+  await play.until(() => !!play.find('guild_expedition_fight'), 'the fight begins');
+  play.clock.advance(2 * HOUR);
+  await play.run(4);
+  await play.tap('guild_expedition_fight/退出', 1);
+  await play.tap(boss, 1);
+  expect([play.views().at(-1), play.text('tipsNode')]).toEqual(['guildExpeditionView', '讨伐活动已结束']);
+
   // At night nobody is there.
-  play.clock.advance(6 * HOUR);
+  play.clock.advance(4 * HOUR);
   await play.reload();
   sysData.sysFuncOpen.goHome(Functions.GUILD_EXPEDITION);
   await play.run(0.5);

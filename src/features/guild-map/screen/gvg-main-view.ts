@@ -1,12 +1,13 @@
 import { resources } from '#engine/bundles';
 import { Node } from '#engine/node';
 import { instantiate, type Prefab } from '#engine/prefab';
-import { ref } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Slider } from '#engine/ui/slider';
 import { closeWithGuild } from '#features/guild/close-with-guild';
+import type { SeasonInfo } from '#features/guild/state/gvg-season';
 import type { ChatRecord } from '#messages/records/chat';
 import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
@@ -33,6 +34,7 @@ import { ZoomMap } from '#ui/map/zoom-map';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { confirmByTips } from '#ui/widgets/confirm';
+import { isOfficer } from '../cities/officer';
 import { HELP_SEEN } from '../entrance/help-seen';
 import { GvgData } from '../gvg-data';
 import { GvgObjectType } from '../kinds';
@@ -46,7 +48,7 @@ import { openPage, openPlace } from './ways';
 const MAP = 'view/gvg/gvg_map/map/';
 const SCALE = 'gvgMapScale';
 
-/** Seconds from one look at everything, or at the own troop, to the next; and after a lost answer. */
+/** Seconds from one look at everything, or at the own troop, to the next; and after something did not come. */
 const VIEW_EVERY = 120;
 const SELF_EVERY = 300;
 const RETRY = 10;
@@ -79,6 +81,8 @@ export class GvgMainView extends FullScreenView {
   gvgBossTips = ref(Node);
   bossTimer = ref(Label);
   relationshipBtn = ref(Node);
+  /** What shows once the server has told how the player stands. */
+  known = refs(Node);
 
   /** They have made room for the map. */
   isFromGrounds = false;
@@ -112,15 +116,23 @@ export class GvgMainView extends FullScreenView {
       return;
     }
     playerData.guild.gvgInfo = info;
-    const { isOpen, isJoin, startDt = 0, mapId = 1 } = info;
+    const { isOpen, isJoin, startDt = 0 } = info;
     const wait = startDt - getSecond();
     if ((!isOpen && wait > 0) || !isJoin) {
       viewManage.showTips(!isOpen && wait > 0 ? `Vesk战场还有${getTimeTxt(wait)}开启` : '公会暂时未参与');
       this.close();
       return;
     }
-    const map = await this.loadMap(mapId);
-    if (!map) return;
+    await this.#openMap(info);
+  }
+
+  async #openMap(info: SeasonInfo): Promise<void> {
+    const map = await this.loadMap(info.mapId ?? 1);
+    if (!this.valid) return;
+    if (!map) {
+      this.scheduleOnce(() => void this.#openMap(info), RETRY);
+      return;
+    }
     this.gvgMap = map;
     map.gvgMainView = this;
     map.setClickCb(this.gvgMapClickHandler);
@@ -171,6 +183,7 @@ export class GvgMainView extends FullScreenView {
       return;
     }
     gvgData.gvgViewData = view;
+    for (const part of this.known) part.active = true;
     gvgData.nextGetMilitaryTimeDt = view.militaryWaitEnd ?? 0;
     this._lastUpdateGvgViewDt = getSecond();
     this._lastUpdateGvgSelfInfoDt = getSecond();
@@ -272,7 +285,8 @@ export class GvgMainView extends FullScreenView {
     if (!this.gvgBossTips.active || !this._bossTipsTimerDt) return;
     const left = this._bossTipsTimerDt - now;
     if (left > 0) this.bossTimer.text = `下次刷新：${timeConvert(left)}`;
-    else this.gvgBossTips.active = false;
+    // Another one may still be away.
+    else this.initGvgMapState();
   }
 
   #countTroops(now: number): void {
@@ -414,7 +428,7 @@ export class GvgMainView extends FullScreenView {
   // Taps
 
   gvgMapClickHandler = ({ __crossGVGArchConfig: row }: GvgObject): void => {
-    if (row) void openPlace(row, this);
+    if (row && this.gvgData.gvgViewData) void openPlace(row, this);
   };
 
   onclickButton(_event: unknown, number: string): void {
@@ -442,12 +456,14 @@ export class GvgMainView extends FullScreenView {
   // News
 
   onGvgNotice = (record: ChatRecord): void => {
+    if (!playerData.chatData.isForPlayer(record)) return;
     const card = cardOf(record.content ?? '');
     const text = card?.type === ChatMsgType.GVG_NOTICE ? mailText(card.gvgData) : '';
     if (text) this.getComponent(GvgNotice)!.showNotice(text);
   };
 
   updateRedPoint = (): void => {
-    showRedPoint(this.relationshipBtn, (this.gvgData?.guild.friendApplys?.length ?? 0) > 0);
+    const applies = this.gvgData?.guild.friendApplys ?? [];
+    showRedPoint(this.relationshipBtn, isOfficer() && applies.length > 0);
   };
 }

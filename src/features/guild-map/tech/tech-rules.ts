@@ -24,7 +24,9 @@ export function stateOf({ fatherNode, fatherNodeAlso }: TechRow, levels: Levels)
 export function conditionsOf({ fatherNode, fatherNodeAlso, mapId }: TechRow): string {
   const phrase = ([id = 0, level = 0]: number[]) =>
     `科技 <color=#ff4031> ${sysData.sysCrossGVG.getTechConfig(id, mapId)?.name ?? ''} </color>达到<color=#ff4031>${level}</color> 级`;
-  return isNone(fatherNode) ? fatherNodeAlso.map(phrase).join(',') : fatherNode.map(phrase).join('或 ');
+  const oneOf = isNone(fatherNode) ? [] : [fatherNode.map(phrase).join('或 ')];
+  const allOf = isNone(fatherNodeAlso) ? [] : fatherNodeAlso.map(phrase);
+  return [...oneOf, ...allOf].join(',');
 }
 
 function valueText({ attr, effectType, numberType }: TechLevelRow, factor = 1): string {

@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { resources } from '#engine/bundles';
 import { game } from '#engine/game';
 import { ModelView } from '#engine/motion/model';
 import type { GuildView } from '#features/guild/guild-view';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
-import { birthOf, cityOf, placeRow } from '#server/features/guild-map/realm';
+import { birthOf, cityOf, placeRow, placesOf } from '#server/features/guild-map/realm';
 import { playerPlaces, realmOf } from '#server/features/guild-map/seasons';
 import { gameApi } from '#startup/game-api';
 import { hasDot } from '#state/dots';
@@ -133,14 +134,30 @@ test('from the grounds of the guild he is led to the map, where officers learn a
   await play.tap('公会', 1);
   await play.until(() => play.views().includes('gvgGotoView'), 'he is invited');
   await play.run(0.5);
+  const load = resources.load.bind(resources);
+  const isMap = (path: string) => path.startsWith('view/gvg/gvg_map/map/');
+  const loads = vi
+    .spyOn(resources, 'load')
+    .mockImplementation(async (...what) => (isMap(what[1]) ? new Error('no such file') : load(...what)));
   play.server.faults.plan('cross.crossGVGHandler.openView', { refuse: 500 });
-  await play.tap('gvgGotoView/前往', 1);
+  const realm = realmOf(play.server, play.player);
+  const beasts = placesOf(realm, GvgObjectType.BOSS);
+  for (const [i, { id }] of beasts.entries())
+    realm.beasts[id] = { life: 0, lifeMax: 1, resetDt: play.server.now + 600 * (i + 1), hurts: {} };
+  await play.tap('gvgGotoView/前往', 3);
+  expect(play.find('gvgMainView/城池'), 'nothing can be done without a map').toBeUndefined();
+  loads.mockRestore();
   await play.until(
     () => mapOf()?.gvgData?.gvgCityWallData.size > 0,
-    'what was refused is asked for again',
-    20,
+    'what did not come is asked for again',
+    30,
   );
   await play.run(2);
+  expect(play.find('gvgMainView/城池')).toBeDefined();
+  play.clock.advance(600_000);
+  await play.run(1);
+  const { gvgBossTips, bossTimer } = mapOf();
+  expect([gvgBossTips.active, bossTimer.text]).toEqual([true, expect.stringMatching(/00:0[89]/)]);
   expect(play.views()).not.toContain('guild_view');
   game.scene.getComponentInChildren(GvgHelpView)!.close();
   await play.run(1);
@@ -178,7 +195,8 @@ test('a server hears of the map on its sixth day, and on the eighth its own guil
     await play.tap('公会', 2);
     return [...play.views().slice(2), play.text('guild_view/btn_gvg')];
   };
-  expect(await visit('07T12:00:00')).toEqual(['gvgGotoView', expect.stringContaining('次日开启')]);
+  expect(await visit('07T12:00:00')).toEqual(['gvgGotoView', expect.stringContaining('1天21:59')]);
+  expect(play.text('gvgGotoView')).toContain('1天21:59');
   expect(await visit('08T12:00:00')).toEqual([expect.stringContaining('距离下次开启:\n21:59')]);
   // Nothing opens over what he looks at meanwhile.
   play.server.faults.plan('cross.crossGVGHandler.getInfo', { delay: 1000 });

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { game } from '#engine/game';
 import { GuildPreTips } from '#features/guild/grounds/pre-tips';
+import { contestOf } from '#server/features/guild-quiz/contest';
 import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -9,6 +10,7 @@ import { startPlay } from '#tests/play/bench';
 import { viewManage } from '#ui/views/view-manage';
 import trueStatements from '../../../../server/features/guild-quiz/true-statements.json';
 import { GuildAnswerMap } from '../arena/guild-answer-map';
+import { GuildAnswerTopic } from '../guild-answer-topic';
 
 const MINUTE = 60_000;
 
@@ -53,7 +55,27 @@ test('answer with the others: the right side is paid, the wrong one is out until
   expect(stage.ground.crowd.figures.length).toBeLessThanOrEqual(stage.maxDisplay + 1);
   await play.until(() => !!play.find('guildAnswerView/已淘汰！等待下一轮！'), 'he hears that he is out', 10);
 
-  play.clock.advance(10 * MINUTE);
+  // Those who were out are back for the next round.
+  const awaitQuestion = (round: number, question: number) => {
+    const { startTime = 0 } = playerData.guild.getAnswerCurTimeInfo(round, question);
+    play.clock.advance(1000 * (startTime - 2 - play.server.now));
+  };
+  const sides = () => playerData.guild.guildAnswerData!.optionPlayerCount.map(String);
+  const { txtNumWrong, txtNumRight } = game.scene.getComponentInChildren(GuildAnswerTopic)!;
+  awaitQuestion(1, 6);
+  await play.until(() => basic().round === 2, 'the next round is announced', 40);
+  await play.run(1);
+  expect([basic().question, txtNumWrong.text, txtNumRight.text]).toEqual([0, ...sides()]);
+
+  // The last answer counts at once.
+  awaitQuestion(2, 5);
+  contestOf(play.server)!.out = [];
+  await play.until(() => basic().question === 5, 'the last question comes', 40);
+  const { score = 0 } = basic().selfInfo!;
+  await play.tap(isTrue() ? 'guildAnswerView/正确' : 'guildAnswerView/错误', 1);
+  await play.until(() => play.views().includes('guildAnswerRank'), 'it is over', 40);
+  expect(play.text('guildAnswerView/txtCorrect')).toBe(`${score + 1}/10`);
+
   await play.reload();
   await play.tap('公会', 1);
   await play.tap('guild_view/公会答题', 1);

@@ -39,11 +39,15 @@ export class GuildGradeGroupView extends SeasonPage {
   flagBg = refs(GuildFlagItem);
   sName = refs(Label);
   scores = refs(Label);
+  groups = ref(Node);
+  empty = ref(Node);
 
   initView(): void {
     const { grade = 1, guilds = [] } = this.season;
     this.gradeLv.text = gradeName(grade);
     void setSprite(this.icon, gradeIcon(grade));
+    this.groups.active = guilds.length > 0;
+    this.empty.active = guilds.length === 0;
     for (const [i, flag] of this.flagBg.entries()) {
       const guild = guilds[i];
       flag.node.parent!.active = !!guild;
@@ -86,9 +90,12 @@ export class WarGradeItem extends Component {
 /** The best fighters of past weeks. */
 export class GuildHallFameView extends SeasonPage {
   scrView = ref(RowList);
+  empty = ref(Node);
 
   initView(): void {
-    this.scrView.showRows(this.season.fame ?? [], HallFameItem, (row, legend) => row.setData(legend));
+    const { fame = [] } = this.season;
+    this.empty.active = fame.length === 0;
+    this.scrView.showRows(fame, HallFameItem, (row, legend) => row.setData(legend));
   }
 }
 

@@ -41,26 +41,20 @@ export class EntryNotes {
   };
 
   setGvgEnterInfo = async (): Promise<void> => {
-    const { gvgBtn, gvgMiniEnter, gvgMiniLabel } = this.grounds;
+    const { gvgBtn, gvgMiniEnter } = this.grounds;
     const { sysFuncOpen } = sysData;
     if (!sysFuncOpen.hasScreen(Functions.GUILD_MAP)) {
       gvgMiniEnter.active = false;
       return;
     }
-    if (getServerOpenDay() === MAP_ANNOUNCED) {
-      gvgMiniEnter.active = true;
-      gvgMiniLabel.text = '次日开启';
-      gvgBtn.say('次日开启');
-      return;
-    }
-    if (!sysFuncOpen.IsOpenFunction(Functions.GUILD_MAP)) {
+    const isAnnounced = getServerOpenDay() === MAP_ANNOUNCED;
+    if (!isAnnounced && !sysFuncOpen.IsOpenFunction(Functions.GUILD_MAP)) {
       gvgMiniEnter.active = false;
       gvgBtn.say(NOT_OPEN);
       return;
     }
     const [level = 0] = guildMap.required?.() ?? [];
-    if ((playerData.guild.guilddata?.level ?? 0) < level) return;
-    gvgMiniLabel.text = '次元战争';
+    if (!isAnnounced && (playerData.guild.guilddata?.level ?? 0) < level) return;
     const info = await guildMap.fetchSeason?.();
     if (!info || !gvgBtn.valid) return;
     const { isOpen, startDt = 0, endDt = 0 } = info;

@@ -62,7 +62,6 @@ export class GuildContent2 extends Component {
   guildShopBtn = ref(GuildEntrance);
   quizBtn = ref(GuildEntrance);
   gvgMiniEnter = ref(Node);
-  gvgMiniLabel = ref(Label);
   helpBtn = ref(Node);
   activityScheduleBtn = ref(Node);
   /** Guards the chest. */

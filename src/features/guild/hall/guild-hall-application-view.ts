@@ -86,10 +86,12 @@ export class GuildHallApplicationView extends ViewObject {
     void this.#save({ autoapply: this.autoToggle.checked ? AUTO_APPLY_1 : AUTO_APPLY_0 });
   }
 
-  /** The other setting stays as it is, also if the server hasn't told it. */
-  async #save(body: { autoapply: number } | { autoapplyLevel: number }): Promise<void> {
+  /** The other setting goes along, or it could be taken for 0. Only one that the server hasn't told is left out. */
+  async #save(change: { autoapply: number } | { autoapplyLevel: number }): Promise<void> {
+    const { autoapply, autoapplyLevel } = playerData.guild.guilddata ?? {};
+    const body = { autoapply, autoapplyLevel, ...change };
     const reply = await gameApi.ask(GameRoute.area_guildBaseHandler_onGuildApplySet, body);
-    if (reply) Object.assign(playerData.guild.guilddata ?? {}, body);
+    if (reply) Object.assign(playerData.guild.guilddata ?? {}, change);
     else if (this.valid) void this.init();
   }
 }

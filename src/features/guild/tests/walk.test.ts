@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { game } from '#engine/game';
 import { GuildMap } from '#features/guild/grounds/guild-map';
 import { GuildNPC } from '#features/guild/grounds/guild-npc';
@@ -9,6 +9,7 @@ import { GuildHallViewItem } from '#features/guild/hall/guild-hall-view-item';
 import { contextOf } from '#server/context';
 import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
+import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
@@ -88,12 +89,17 @@ test('who founds a guild comes home to it, takes others in and sends them away',
   expect(play.text('guild_hall_view')).toContain('10/130');
   await play.tap('guild_hall_view/管理', 0.3);
   await play.tap('guild_hall_view/人员申请', 0.5);
-  // The other setting stays, whatever the client knows of it.
+  // The other setting goes along if the client knows it, and stays if not.
   const guild = guildOf(play.server, play.player)!;
-  guild.autoapply = 1;
+  const asked = vi.spyOn(gameApi, 'ask');
   await play.tap('guild_hall_application/不限', 0.3);
   await play.tap('guild_hall_application/不低于10级', 0.5);
-  expect([guild.autoapply, guild.autoapplyLevel]).toEqual([1, 10]);
+  expect(asked).toHaveBeenCalledWith(expect.anything(), { autoapply: 0, autoapplyLevel: 10 });
+  delete playerData.guild.guilddata!.autoapply;
+  guild.autoapply = 1;
+  await play.tap('guild_hall_application/levelLabel', 0.3);
+  await play.tap('guild_hall_application/不低于20级', 0.5);
+  expect([guild.autoapply, guild.autoapplyLevel]).toEqual([1, 20]);
   await play.tap('guild_hall_application/close', 0.5);
 
   bob.ask('area.guildBaseHandler.enterSpace', {});

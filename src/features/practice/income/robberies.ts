@@ -14,7 +14,7 @@ import { RoomKind } from '../shown-room';
 
 /** Of the calls for help that stand in the chat, those to a halo; and seconds for which one stands. */
 const AT_MOUNT = 1;
-const CALL = 3600;
+const CALL = 300;
 
 /** Nobody practises there any more. */
 export const EMPTY = 620;

@@ -6,14 +6,10 @@ import { OUTSIDE } from '../income/pratice-incom-view';
 const NOT_THERE = 698;
 
 /** The player's room, its shop for who looks for goods or, for who is called for help, a halo of somebody. */
-export function openPractice(argument?: unknown): void {
-  if (typeof argument === 'number' && argument > 0) {
-    viewManage.open('view/practice/shop_view');
-    return;
-  }
+export function openPractice(argument?: unknown): Promise<unknown> {
+  if (typeof argument === 'number' && argument > 0) return viewManage.open('view/practice/shop_view');
   const { uid = 0, halo = 0 } = (argument ?? {}) as { uid?: number; halo?: number };
-  if (halo) void openHalo(uid, halo);
-  else viewManage.open('view/practiceView');
+  return halo ? openHalo(uid, halo) : viewManage.open('view/practiceView');
 }
 
 async function openHalo(uid: number, halo: number): Promise<void> {

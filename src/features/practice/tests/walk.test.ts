@@ -285,8 +285,12 @@ test('who is called for help sees the halo, also before he has a room of his own
   bob.player.halo.n_lv = 15;
   const data = { helpType: 1, mountUid: bob.player.id, mountId: HALO };
   const { accept } = invitations[ChatMsgType.ASK_HELP];
+  // The button stays closed until the answer has come.
   const help = async () => {
-    accept!({ type: ChatMsgType.ASK_HELP, data }, { fromId: bob.player.id });
+    play.server.faults.plan('area.homePractiseHandler.onReqPractiseMountInfo', { delay: 1000 });
+    await play.wait(
+      accept!({ type: ChatMsgType.ASK_HELP, data }, { fromId: bob.player.id }) as Promise<void>,
+    );
     await play.run(0.5);
   };
   await help();

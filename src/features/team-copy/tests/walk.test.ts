@@ -7,9 +7,10 @@ import { DungeonItem } from '#features/copies/hub/dungeon-item';
 import { CopyRewardView } from '#features/copies/rewards/copy-reward-view';
 import { guideMask } from '#features/guide/guide-mask';
 import { CopyTeamView } from '#features/team-copy/screen/copy-team-view';
-import { teamOf } from '#server/people/teams';
+import { say, teamOf } from '#server/people/teams';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
+import { faceText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { CopyType } from '#state/public-def/copies';
 import { CommonTeamType, TeamBroadcastType } from '#state/public-def/cross-server';
@@ -155,7 +156,10 @@ test.each(['cut', 'drop'] as const)(
 
 test('who joins without a ticket is offered the free ones, and then does not only help', async () => {
   const play = await openScreen(0);
-  await joinBob(play);
+  const bob = await joinBob(play);
+  say(play.server, teamOf(play.server, TeamCopy, bob.player)!, bob.player, faceText(2001));
+  await play.run(0.5);
+  expect(play.text('copyTeamView/comChat'), 'his face is a picture').toMatch(/队伍】.*：$/);
   expect(screen().comMatch.assists.isOwn).toBe(true);
   await play.tap('copyTeamTicketView/免费领取', 0.5);
   await play.tap('rewardView/确定', 0.5);

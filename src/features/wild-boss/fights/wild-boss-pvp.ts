@@ -15,7 +15,7 @@ export class WildBossPvp extends Component {
   async openFight(record: FightRecord): Promise<boolean> {
     this.record = record;
     try {
-      const stop = await showDuel(record, '首领争夺', () => this.#close(record));
+      const stop = await showDuel(record, '首领争夺', () => this.#close(record), 0);
       // Something else may have taken the screen meanwhile.
       if (this.record === record) this.#stop = stop;
       else stop();

@@ -37,7 +37,7 @@ export class ChatEnterItem extends Component {
 
   onChatUpdate(message: ChatRecord | null, isFirst = false): void {
     const line = message && readableLineOf(message);
-    if (line) this.#write(line);
+    if (line) writeLine(line, this.chatLab, this.faceIcon);
     else if (isFirst) {
       this.faceIcon.node.active = false;
       this.chatLab.text = '暂无消息';
@@ -47,12 +47,13 @@ export class ChatEnterItem extends Component {
   onclickChat(): void {
     sysData.sysFuncOpen.goHome(Functions.CHAT);
   }
+}
 
-  #write({ prefix, body, face }: ChatLine): void {
-    const text = escapeRichText(shortened(prefix + body));
-    this.chatLab.text = text.replace(/^【[^】]*】/, channel => `<color=${colors.link}>${channel}</color>`);
-    this.faceIcon.node.active = face !== undefined;
-    const picture = face !== undefined && sysData.sysChat.getFaceUrl(face);
-    if (picture) void setSprite(this.faceIcon, DRD.icon.faceIcon + picture);
-  }
+/** The face stands behind the text. */
+export function writeLine({ prefix, body, face }: ChatLine, label: RichText, icon: Sprite): void {
+  const text = escapeRichText(shortened(prefix + body));
+  label.text = text.replace(/^【[^】]*】/, channel => `<color=${colors.link}>${channel}</color>`);
+  icon.node.active = face !== undefined;
+  const picture = face !== undefined && sysData.sysChat.getFaceUrl(face);
+  if (picture) void setSprite(icon, DRD.icon.faceIcon + picture);
 }
