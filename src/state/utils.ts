@@ -4,6 +4,7 @@
  */
 export * from './utils/amount-split';
 export * from './utils/attr-record';
+export * from './utils/boss-is-near';
 export * from './utils/call-timing';
 export * from './utils/chance';
 export * from './utils/help-window';

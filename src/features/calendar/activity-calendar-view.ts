@@ -138,8 +138,12 @@ export class ActivityCalendarDetailItem extends Component {
     this.updateRedPoint();
   }
 
+  /** Outside its hours the button leads nowhere. */
   updateRedPoint(): void {
-    if (this.#row) showRedPoint(this.gotoBtn, playerData.actCalendarData.isRed(this.#row.id));
+    const row = this.#row;
+    if (!row) return;
+    const isRed = checkActivityScheduleTime(row) && playerData.actCalendarData.isRed(row.id);
+    showRedPoint(this.gotoBtn, isRed);
   }
 
   onclickHelp(): void {

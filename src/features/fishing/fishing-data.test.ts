@@ -1,13 +1,16 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { tables } from '#server/tables';
+import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
-import { NOON } from '#state/testing/stage';
+import { NOON, UNMET } from '#state/testing/stage';
 import { startPlayer } from '#tests/player-stage';
 import { shownCards } from './auto/fishing-card-view';
+import { hasBookReward } from './fishing-helper';
 import { FishingState } from './names';
+import { BookType } from './rows';
 import { byRoom } from './team/fishing-team-view';
 
 const { Idle, Bait, PullTimeOut, FishingTimeOut, Await } = FishingState;
@@ -126,6 +129,38 @@ it.each([
   fishingData.fishCollection = [{ fishType: 1, ...entry }];
   const fish = sysData.sysFishing.fish.get(34_011)!;
   expect([fishingData.isCaught(fish), fishingData.canComplete(1)]).toEqual([isCaught, canComplete]);
+});
+
+it('a kind that the book no longer lists has no dot', () => {
+  const { fishingData } = playerData;
+  const { sysFishing } = sysData;
+  fishingData.fishCollection = sysFishing.fishBook.map(({ id }) => ({ fishType: id, collectStatus: 1 }));
+  const dots = () => Object.values(BookType).map(hasBookReward);
+  expect(dots()).toEqual([true, true]);
+  for (const book of sysFishing.getActivityFishBooks())
+    vi.spyOn(book, 'hiddenIcon', 'get').mockReturnValue([UNMET]);
+  expect(dots()).toEqual([true, false]);
+});
+
+it('where an answer does not say what has changed in the bag, the next login does', async () => {
+  const { fishingData } = playerData;
+  const catchUp = vi.spyOn(gameApi, 'catchUp').mockReturnValue();
+  const times = async (ask: Promise<unknown>) => {
+    catchUp.mockClear();
+    await ask;
+    return catchUp.mock.calls.length;
+  };
+  stage.reply('connector.playerHandler.buyFishingItem', {});
+  stage.reply('connector.playerHandler.addFishPlusTime', {});
+  expect([
+    await times(fishingData.reqBuyFishingItem(1)),
+    await times(fishingData.reqAddFishPlusTime()),
+  ]).toEqual([1, 1]);
+  stage.reply('connector.playerHandler.addFishingTime', { dayFreeFishing: 3 });
+  expect(
+    [await times(fishingData.reqAddFishingTime(0)), await times(fishingData.reqAddFishingTime(0))],
+    'a free ticket, then one of the bag',
+  ).toEqual([0, 1]);
 });
 
 it('the help names the numbers that count', () => {

@@ -1,5 +1,6 @@
 import { type EventRewards, eventOf } from '#features/activities/system-events';
 import type { FishCollection, FishInfo, FishingProcess, RoomEvent } from '#messages/records/fish';
+import type { ItemChange } from '#messages/records/item-change';
 import type { TeamRecord } from '#messages/records/team';
 import type { ReplyOf } from '#messages/routes';
 import { showErrorTips } from '#startup/error-utils';
@@ -38,6 +39,13 @@ export const INVITED_FOR = 300;
 
 const BAIT_KEY = 'fishing_auto_bait';
 const AUTO_KEY = 'fishing_auto';
+
+/** Of a request that changes the bag. Where nobody says how, the next login does. */
+export function storeChanges(...changes: (readonly ItemChange[] | undefined)[]): void {
+  const known = changes.flatMap(each => each ?? []);
+  if (known.length > 0) void playerData.bag.resultData(known);
+  else gameApi.catchUp();
+}
 
 /** The player's fishing as the server last told it, and what only this device knows of it. */
 export class FishingData {
@@ -378,7 +386,9 @@ export class FishingData {
     const reply = replyOf(result);
     if (reply) {
       const { dayFreeFishing = 0, fisingEndTime = 0, preUseFishCount = 0, consumeItems = [] } = reply;
-      void playerData.bag.resultData(consumeItems);
+      // Free ones don't lie in the bag.
+      const isFree = dayFreeFishing !== (this.serverData.dayFreeFishing ?? 0);
+      if (!isFree || consumeItems.length > 0) storeChanges(consumeItems);
       Object.assign(this.serverData, { dayFreeFishing, fisingEndTime, preUseFishCount });
       const process = this.getFishingProcess();
       if (process) process.fisingEndTime = fisingEndTime;
@@ -393,7 +403,7 @@ export class FishingData {
     const reply = replyOf(result);
     if (reply) {
       this.serverData.dayFishingBuy = (this.serverData.dayFishingBuy ?? 0) + count;
-      void playerData.bag.resultData([...(reply.consumeItems ?? []), ...(reply.rewards ?? [])]);
+      storeChanges(reply.consumeItems, reply.rewards);
     }
     return result;
   }
@@ -416,7 +426,7 @@ export class FishingData {
     const result = await gameApi.fishingApi.reqAddFishPlusTime();
     const reply = replyOf(result);
     if (reply) {
-      void playerData.bag.resultData(reply.consumeItems ?? []);
+      storeChanges(reply.consumeItems);
       await this.reqFishingData();
     }
     return result;

@@ -8,10 +8,15 @@ import { PRIVILEGE_CARD_ID } from '#state/public-def/recharge';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { FishingStoreType } from './names';
+import { BookType } from './rows';
 
 const cards = [PRIVILEGE_CARD_ID.AUTO_FISHING_TRY_CARD, PRIVILEGE_CARD_ID.AUTO_FISHING_CARD];
 
 const isOpen = () => sysData.sysFuncOpen.IsOpenFunction(Functions.FISHING);
+
+/** All fish of a kind are caught, and its reward is still there. What the book no longer lists can't be claimed. */
+export const hasBookReward = (type: BookType): boolean =>
+  sysData.sysFishing.getShownFishBooks(type).some(({ id }) => playerData.fishingData.canComplete(id));
 
 /** What waits for the player at the pond, always as things stand now. */
 export class FishingHelper {
@@ -19,10 +24,8 @@ export class FishingHelper {
   skipGuide4Chat = false;
 
   readonly redPoint = {
-    /** All fish of a kind are caught, and its reward is still there. */
     get rpBook(): boolean {
-      const { fishingData } = playerData;
-      return isOpen() && sysData.sysFishing.fishBook.some(({ id }) => fishingData.canComplete(id));
+      return isOpen() && Object.values(BookType).some(hasBookReward);
     },
     get rpEvent(): boolean {
       return isOpen() && playerData.fishingData.fishEvent.some(({ isRead }) => !isRead);

@@ -41,6 +41,7 @@ export interface FishRow {
 }
 
 export const BookType = { Daily: 1, Activity: 2 } as const;
+export type BookType = (typeof BookType)[keyof typeof BookType];
 
 export interface FishBookRow {
   /** The kind of fish. */

@@ -50,6 +50,13 @@ export class SysFishing {
     );
   }
 
+  /** Those that the book of fish lists. */
+  getShownFishBooks(type: BookType): FishBookRow[] {
+    return type === BookType.Activity
+      ? this.getActivityFishBooks(true)
+      : this.fishBook.filter(row => row.type === type);
+  }
+
   txtWeightUnit(grams: number): string {
     return grams < KILO ? `${grams}g` : `${Math.round(grams / 10) / 100}kg`;
   }

@@ -27,6 +27,9 @@ import {
 /** Seconds after which a new day has begun for the server, too. */
 const LATER = 5;
 
+/** Seconds after which the server has put away the guesses of the last contest. */
+const GUESSES_LATER = 1;
+
 /** Rows of the activity calendar. */
 const LOCAL_ROW = 6;
 const CROSS_ROW = 7;
@@ -88,7 +91,11 @@ export class OccupationPVPDetector extends Component {
   async onShow(): Promise<void> {
     if (!this.isInit) return;
     await this.init();
-    viewManage.getViewByName<OccupationPVPView>('OccupationPVPView')?.refresh();
+    this.#view?.refresh();
+  }
+
+  get #view(): OccupationPVPView | null {
+    return viewManage.getViewByName<OccupationPVPView>('OccupationPVPView');
   }
 
   /** Apart from the notices, which are set anew whenever the player comes back. */
@@ -198,7 +205,9 @@ export class OccupationPVPDetector extends Component {
     const tell = (...notices: CrossNotice[]) => {
       for (const notice of notices) overallEventTarget.emit('CrossOccPvPStageInfo', notice);
     };
-    this.#add(guessOpenTime, () => {
+    this.#add(guessOpenTime + GUESSES_LATER, async () => {
+      await data.getCrossOccPvPPlayerInfo();
+      if (!this.valid) return;
       this.updateEntrance();
       tell({ stage: CrossTime.GuessStart });
     });
@@ -223,7 +232,11 @@ export class OccupationPVPDetector extends Component {
 
   /** Finals are something to look at, and over then. */
   occPvPStageInfo = (notice?: LocalNotice): void => {
-    if (notice?.stage === Time.FinalRaceEnd) this.#forget(LOCAL_ROW);
+    if (notice?.stage === Time.FinalRaceEnd) {
+      this.#forget(LOCAL_ROW);
+      // It tells when the next one begins.
+      void playerData.occupationPVPData.getPVPInfo();
+    }
     if (notice?.stage === Time.FinalRaceStart || notice?.stage === Time.FinalRaceEnd) this.#tellNews();
   };
 
@@ -232,8 +245,9 @@ export class OccupationPVPDetector extends Component {
     if (notice?.stage === CrossTime.FinalStart || notice?.stage === CrossTime.FinalEnd) this.#tellNews();
   };
 
+  /** To who doesn't see it anyway. */
   #tellNews(): void {
-    playerData.occupationPVPData.redPoint4Check = true;
+    if (!this.#view?.hasItsTurn) playerData.occupationPVPData.redPoint4Check = true;
     this.updateEntrance();
   }
 

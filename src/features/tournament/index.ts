@@ -19,10 +19,13 @@ const CROSS = 7;
 const isCrossOpen = (): boolean => sysData.sysFuncOpen.IsOpenFunction(Functions.CROSS_TOURNAMENT);
 const days = () => sysData.sysOccupationPVP.occupationPVPParameter;
 
-/** Both of its answers come with the infos that the home screen fetches. */
-const localDot = () =>
-  playerData.occupationPVPData.hasRedPoint() || playerData.occupationPVPData.hasRedPoint4Check();
-const crossDot = () => playerData.occupationPVPData.hasCrossRedPoint();
+/** What the player has yet to look at belongs to the contest that has its turn. */
+const hasNews = (isCross: boolean): boolean => {
+  const { occupationPVPData: data } = playerData;
+  return data.hasRedPoint4Check() && data.isCrossNow() === isCross;
+};
+const localDot = () => playerData.occupationPVPData.hasRedPoint() || hasNews(false);
+const crossDot = () => playerData.occupationPVPData.hasCrossRedPoint() || hasNews(true);
 
 export default feature({
   player: { occupationPVPData: OccupationPVPData },

@@ -29,6 +29,17 @@ function show(): void {
   const status = data.getCurViewStatus();
   if (status === None) return;
   viewManage.open('view/tournament/news', view => view.setData(status));
+  noteTold(status);
+}
+
+/** Who has been there needs no telling. */
+export function noteSeen(): void {
+  const status = playerData.occupationPVPData.getCurViewStatus();
+  if (status !== None) noteTold(status);
+}
+
+function noteTold(status: OccPVPViewStatus): void {
+  const { occupationPVPData: data } = playerData;
   if (data.pvpInfo) data.pvpInfo.viewStatus = status;
   void gameApi.occupationPVPApi.reqAssistAreaOccPvPUpdateViewStatus(status).then(({ code }) => {
     // Otherwise he is told again at his next visit.

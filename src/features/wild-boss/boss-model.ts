@@ -9,21 +9,25 @@ import { loadUItBossModel, loadUItBossStartEffect, playParticles, setLayer } fro
 /** Of a model and an effect for fights, to the units of the interface. */
 const MODEL_SCALE = 100;
 
-/** The boss in place of whoever stood there, moving. */
-export async function showBoss(monsterId: number, holder: Node): Promise<Node | null> {
-  const isWanted = beginLoad(holder);
-  const model = await loadUItBossModel(monsterId);
-  if (!model) return null;
+/** Stands in for whoever was there. False if he has come too late. */
+function takePlace(model: Node, monsterId: number, holder: Node, isWanted: () => boolean): boolean {
   if (holder.ending || !isWanted()) {
     model.destroy();
-    return null;
+    return false;
   }
   holder.destroyAllChildren();
   setLayer(model, holder);
   holder.addChild(model);
   model.setScale((rowOf(monsterId)?.scale[0] ?? 1) * MODEL_SCALE);
   clipsOf(model)?.play('idle');
-  return model;
+  return true;
+}
+
+/** The boss in place of whoever stood there, moving. */
+export async function showBoss(monsterId: number, holder: Node): Promise<void> {
+  const isWanted = beginLoad(holder);
+  const model = await loadUItBossModel(monsterId);
+  if (model) takePlace(model, monsterId, holder, isWanted);
 }
 
 const rowOf = (monsterId: number) =>
@@ -33,19 +37,21 @@ const rowOf = (monsterId: number) =>
 
 /** The same for the list, where each boss has a place and a size of its own and shows how it comes. */
 export async function updateWildBossModel(monsterId: number, holder: Node): Promise<void> {
-  const model = await showBoss(monsterId, holder);
+  const isWanted = beginLoad(holder);
+  // Nobody stands under the name of another one.
+  holder.destroyAllChildren();
+  const [model, effect] = await Promise.all([loadUItBossModel(monsterId), loadUItBossStartEffect(monsterId)]);
+  if (!model || !takePlace(model, monsterId, holder, isWanted)) {
+    effect?.destroy();
+    return;
+  }
   const row = rowOf(monsterId);
-  if (row && model?.valid) {
+  if (row) {
     const [x, y, z] = row.scale;
     model.setPosition(...row.pos);
     model.setScale(x * MODEL_SCALE, y * MODEL_SCALE, z * MODEL_SCALE);
   }
-  const effect = model && (await loadUItBossStartEffect(monsterId));
   if (!effect) return;
-  if (!model.valid || holder.ending) {
-    effect.destroy();
-    return;
-  }
   setLayer(effect, holder);
   resize(effect, MODEL_SCALE);
   setEffectSpeed(effect, 2);

@@ -15,7 +15,7 @@ export interface CalendarEntry {
   fetch?(): Promise<unknown>;
   /** False while it has nothing to offer within its hours, as before its first round: nobody is called there then. */
   isOn?(): boolean;
-  /** Whether the button that leads there has a red point. */
+  /** Whether the button that leads there has a red point while it is on. */
   isRed?(): boolean | undefined;
 }
 

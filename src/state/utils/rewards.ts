@@ -123,9 +123,7 @@ export function showPropSourceView(itemId: number, closesAll = true, isWay = tru
   ports.viewManage.shortLoad(path, view => {
     view.setData(itemId, sources, isWay ? '获取途径' : '前往');
     view.show();
-    view.closeCallback = () => {
-      if (closesAll) ports.viewManage.closeAllView();
-    };
+    if (closesAll) view.closeCallback = () => ports.viewManage.closeAllView();
   });
 }
 

@@ -60,6 +60,8 @@ export class MapFigure extends Component {
   petReach = 1;
   /** Where he may go; anywhere without one. */
   area: WalkArea | null = null;
+  /** Where he was sent, until he is there or does something else. */
+  goal: Readonly<Vec2> | null = null;
   /** After each frame in which he has walked. */
   moveCallback: (() => void) | null = null;
   #state: AnimationState = AnimationState.Await;
@@ -223,6 +225,7 @@ export class MapFigure extends Component {
     const length = legs.reduce((sum, { from, to }) => sum + distance(from, to), 0);
     const time = seconds ?? length / this.speed;
     this.stop();
+    this.goal = place;
     this.#pace = time > 0 ? length / time : 0;
     if (length > 0) this.playAni(AnimationState.Run);
     const walk = tween(node);
@@ -245,6 +248,7 @@ export class MapFigure extends Component {
   /** Where he is on his way, he stands. */
   stop(): void {
     stopTweens(this.node);
+    this.goal = null;
     this.#input = NOWHERE;
     this.#pace = 0;
     this.playAni(AnimationState.Await);

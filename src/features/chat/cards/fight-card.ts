@@ -6,10 +6,9 @@ import type { ChatRecord } from '#messages/records/chat';
 import type { FighterRecord, FightRecord } from '#messages/records/fight-record';
 import { type CardOf, plainText } from '#state/chat-cards';
 import { beginLoad } from '#state/latest-load';
-import { PlayerData, playerData } from '#state/player-data';
+import { PlayerData } from '#state/player-data';
 import type { ChatMsgType } from '#state/public-def/chat';
-import { getSecond, loadUIRole, scoreText } from '#state/utils';
-import { viewManage } from '#ui/views/view-manage';
+import { bossIsNear, getSecond, loadUIRole, scoreText } from '#state/utils';
 import type { ChatView } from '../screen/chat-view';
 import { CardPanel } from './card-panel';
 
@@ -59,7 +58,7 @@ export class FightCard extends CardPanel<typeof ChatMsgType.BATTLE> {
   }
 
   async onclickVideo(): Promise<void> {
-    if (playerData.wildBossData?.isInBossMap) viewManage.showTips('处于boss场景中，无法观看战斗回放');
-    else if (this.#fightRecord && !this.#isOver) await showDuel(this.#fightRecord, '战斗回放', () => {});
+    if (bossIsNear('观看战斗回放')) return;
+    if (this.#fightRecord && !this.#isOver) await showDuel(this.#fightRecord, '战斗回放', () => {});
   }
 }

@@ -9,7 +9,7 @@ import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { openerOf } from '#state/tables/function-screens';
-import { getSecond } from '#state/utils';
+import { bossIsNear, getSecond } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { joinTeam } from './join-team';
 
@@ -31,12 +31,6 @@ const purchases: Readonly<Record<number, (id: number) => string | undefined>> = 
   [BuyShareType.FIRST_RECHAGE]: () => '首充礼包',
   [BuyShareType.WAR_ORDER]: id => sysData.sysActivity.activityConfigs.get(id)?.name,
   [BuyShareType.FUND]: id => sysData.sysActRechargeGift.fundConfigs.get(id)?.[0]?.name1,
-};
-
-const bossIsNear = (what: string): boolean => {
-  const isNear = !!playerData.wildBossData?.isInBossMap;
-  if (isNear) viewManage.showTips(`处于boss场景中，无法${what}`);
-  return isNear;
 };
 
 /** An invitation without a time stands for ever. */
@@ -141,6 +135,7 @@ async function onclickGoInvaite({ teamId = 0, expireTime }: CardData<typeof COPY
 
 /** Another screen takes the place of the chat. */
 export function leaveChatFor(open: () => void): void {
+  if (bossIsNear('前往')) return;
   viewManage.getViewByName('ChatView')?.close();
   open();
 }

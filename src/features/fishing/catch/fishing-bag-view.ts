@@ -15,6 +15,7 @@ import { CommonStateSwitch } from '#ui/common/controls/common-state-switch';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
+import { storeChanges } from '../fishing-data';
 import { GuideFishingBag } from '../guide/guide-fishing-bag';
 import { FISH_COIN, priceOf } from '../rules';
 import { FishingPropItem } from './fishing-prop-item';
@@ -144,11 +145,10 @@ export class FishingBagView extends ViewObject {
     }
     this.getComponent(GuideFishingBag)?.exeSell();
     const reply = replyOf(await gameApi.fishingApi.reqSellFishList(chosen));
-    const { rewards = [] } = reply ?? {};
-    void playerData.bag.resultData(rewards);
-    showCommonReward(rewards);
-    // Sold, and nobody says for how much: the next login does.
-    if (reply && rewards.length === 0) gameApi.catchUp();
+    if (reply) {
+      storeChanges(reply.rewards);
+      showCommonReward(reply.rewards ?? []);
+    }
     await playerData.fishingData.reqFishPackage();
     if (this.valid) this.refresh();
   }

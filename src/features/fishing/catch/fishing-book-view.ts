@@ -15,10 +15,13 @@ import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { PropItem } from '#ui/widgets/prop-item';
+import { storeChanges } from '../fishing-data';
+import { hasBookReward } from '../fishing-helper';
 import { BookType, type FishBookRow, type FishRow } from '../rows';
 import { FishingPropItem } from './fishing-prop-item';
 
-const BookPage = { Daily: 0, Activity: 1 } as const;
+/** In the order of the tabs. */
+const pages = [BookType.Daily, BookType.Activity] as const;
 
 const A_SHELF = 3;
 
@@ -89,7 +92,7 @@ export class FishingBookView extends FullScreenView {
   btnReward = ref(Button);
   txtReward = ref(Label);
   rewards = ref(Node);
-  #page: number = BookPage.Daily;
+  #page: BookType = BookType.Daily;
   #chosen: FishRow | null = null;
 
   override start(): void {
@@ -98,15 +101,9 @@ export class FishingBookView extends FullScreenView {
     void playerData.fishingData.reqFishingCollection();
   }
 
-  get #books(): readonly FishBookRow[] {
-    const { sysFishing } = sysData;
-    return this.#page === BookPage.Activity
-      ? sysFishing.getActivityFishBooks(true)
-      : sysFishing.fishBook.filter(({ type }) => type === BookType.Daily);
-  }
-
   override refresh(): void {
-    const books = this.#books;
+    for (const [i, type] of pages.entries()) showRedPoint(this.nodeTabs[i]!.node, hasBookReward(type));
+    const books = sysData.sysFishing.getShownFishBooks(this.#page);
     if (!books.some(({ id }) => id === this.#chosen?.type))
       this.#chosen = books[0] ? (sysData.sysFishing.getFishByType(books[0].id)[0] ?? null) : null;
     this.svBook.showRows(books, FishingBookItem, (row, book) =>
@@ -146,7 +143,7 @@ export class FishingBookView extends FullScreenView {
   }
 
   toggleClick(_event: unknown, page: string): void {
-    this.#page = Number(page);
+    this.#page = pages[Number(page)]!;
     this.refresh();
   }
 
@@ -154,7 +151,7 @@ export class FishingBookView extends FullScreenView {
     if (!this.#chosen) return;
     const reply = replyOf(await gameApi.fishingApi.reqActiveFishCollection(this.#chosen.type));
     if (reply) {
-      void playerData.bag.resultData(reply.rewards ?? []);
+      storeChanges(reply.rewards);
       showCommonReward(reply.rewards ?? []);
     }
     await playerData.fishingData.reqFishingCollection();

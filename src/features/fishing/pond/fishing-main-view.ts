@@ -40,6 +40,8 @@ export class FishingMainView extends FullScreenView {
   nodeFishingActivity = ref(Node);
   teamDanmu = ref(CommonTeamDanmu);
   comTicket = ref(FishingTicketCom);
+  /** The music that played before, if it wasn't that of the home screen, which may change meanwhile. */
+  lastSound = '';
   /** The player is leaving. */
   isConfirmBack = false;
 
@@ -48,6 +50,7 @@ export class FishingMainView extends FullScreenView {
   }
 
   override start(): void {
+    if (audioManage.currentSound !== HomeMapView.curSound) this.lastSound = audioManage.currentSound;
     void audioManage.play(FishingSoundPath.BG);
     const on = overallEventTarget.onFor(this);
     on('FishingTeamEnterRoom', () => {
@@ -77,7 +80,13 @@ export class FishingMainView extends FullScreenView {
 
   override onDestroy(): void {
     playerData.fishingData.skipGuide4Chat = false;
-    void audioManage.play(HomeMapView.curSound);
+  }
+
+  /** At once: what lies beneath may close next, with music of its own. */
+  override close(): void {
+    if (this.node.ending) return;
+    super.close();
+    void audioManage.play(this.lastSound || HomeMapView.curSound);
   }
 
   async #findTeam(): Promise<void> {

@@ -34,8 +34,8 @@ const commands: Readonly<Record<FishingState, FishingRodAnimate>> = {
   [FishingState.Idle]: FishingRodAnimate.Idle,
   [FishingState.Bait]: FishingRodAnimate.Bait,
   [FishingState.Await]: FishingRodAnimate.Await,
-  [FishingState.PullTimeOut]: FishingRodAnimate.Idle,
-  [FishingState.FishingTimeOut]: FishingRodAnimate.Idle,
+  [FishingState.PullTimeOut]: FishingRodAnimate.Await,
+  [FishingState.FishingTimeOut]: FishingRodAnimate.Await,
 };
 
 /** What the player reads as his fish comes nearer. */

@@ -61,7 +61,7 @@ function fish({ waited = 0, isInPond = true } = {}): void {
   fishingData.fishEvent = [5, 3, 1, 8].map((eventId, i) => ({ id: i + 1, eventId, endTime: now + 7000 - i }));
   fishingData.fishCollection = sysData.sysFishing.fishBook.map(({ id }, i) => ({
     fishType: id,
-    collectStatus: i < 4 ? 1 : 0,
+    collectStatus: i < 4 || i === 8 ? 1 : 0,
     caught: caught.filter(each => sysData.sysFishing.fish.get(each.fishId!)?.type === id && i < 4),
   }));
   for (const info of caught.slice(0, 4)) fishingData.addLog({ process: { playerId: others[0]!.id }, info });

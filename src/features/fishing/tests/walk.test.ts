@@ -5,6 +5,7 @@ import { befriend } from '#server/people/friends';
 import { teamOf } from '#server/people/teams';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
+import { audioManage } from '#state/audio-manage';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
@@ -138,6 +139,9 @@ test('a team, a townsman who comes along, a ticket, a fish, its price, and what 
   await play.give(ItemIdStatic.ItemIdGold, 1000);
   viewManage.open('view/fishing/ticket_view');
   await play.run(0.5);
+  await play.tap('ticket_view/最小', 0.1);
+  await play.tap('ticket_view/-1', 0.1);
+  expect(play.text('ticket_view'), 'one at least').toMatch(/1\d+\/20/);
   const { tickets } = playerData.fishingData;
   play.server.faults.plan('connector.playerHandler.buyFishingItem', 'cut');
   await play.tap('ticket_view/购买', 5);
@@ -166,11 +170,13 @@ test('a book of fish that is refused when it opens is not just empty', async () 
 
 test('automatic fishing goes on elsewhere until the time is up, and shows its catches once', async () => {
   const play = await start();
+  void audioManage.play('sound/music_5');
   await found(play);
   await begin(play);
   playerData.fishingData.startAutoFishing(true, true);
   await play.tap('fishingMainView/back', 0.5);
   await play.tap('离开', 0.5);
+  expect(audioManage.currentSound, 'as where he came from').toBe('sound/music_5');
   const { fishingData } = playerData;
   expect(fishingData.isAuto).toBe(true);
   await play.until(

@@ -32,6 +32,7 @@ export class FishingTicketView extends ViewObject {
     this.comItem.setData({ itemId: ItemFishingTimeItem, amount: 1 });
     this.txtName.text = sysData.sysItem.getItemCfg(ItemFishingTimeItem)?.name ?? '';
     this.comNumInput.initData(this.count, number => this.numChange(number), true);
+    this.comNumInput.limitCallback = number => this.limitChange(number);
     this.numChange(this.count);
   }
 
@@ -49,8 +50,11 @@ export class FishingTicketView extends ViewObject {
     this.txtCost.text = `${playerData.bag.getAmount(ItemIdGold)}/${this.cost}`;
   }
 
+  /** At least one, as long as there is any. */
   limitChange(count: number): void {
-    this.comNumInput.setNum(Math.min(Math.max(1, count), this.count));
+    const number = Math.min(Math.max(1, count), this.count);
+    this.comNumInput.setNum(number);
+    this.numChange(number);
   }
 
   async btnBuyClick(): Promise<void> {

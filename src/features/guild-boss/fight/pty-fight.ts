@@ -21,6 +21,8 @@ import { PtyFightRank } from './pty-fight-rank';
 
 /** Of the monster table. */
 const BOSS = 4007;
+/** Of his health. */
+const BARS = 5;
 
 /** Seconds of the fight after which the player counts as there. */
 const REPORT = 30;
@@ -116,7 +118,7 @@ export class PtyFight extends Component {
     const { bossLevel, bossHp } = this.calculateResult;
     const { monsterHp, monsterAtk } = sysData.sysGuild.guildConquersRefs[bossLevel]!;
     this.level = bossLevel;
-    boss.attr = { ...boss._attr, atk: monsterAtk, level: bossLevel + 1 };
+    boss.attr = { ...boss._attr, atk: monsterAtk, bloodReservoir: BARS, level: bossLevel + 1 };
     boss.setHealth(monsterHp, Math.max(1, bossHp));
   }
 

@@ -208,12 +208,12 @@ test('whoever runs out of boxes hears of the fund that brings more, once a day',
   await play.reload();
   await play.run(1);
   await play.tap('开箱 x0', 0.5);
-  await play.tap('common_Access_methods/close', 2);
+  await play.tap('common_Access_methods/close', 5);
   await play.tap('confirmwindow/前往', 0.5);
   expect(play.text('activityFund')).toContain('开箱基金');
   await play.tap('activityFund/back', 1);
   await play.tap('开箱 x0', 0.5);
-  await play.tap('common_Access_methods/close', 2);
+  await play.tap('common_Access_methods/close', 5);
   expect(play.views()).toEqual(['homeView']);
 });
 

@@ -184,9 +184,11 @@ export abstract class FinalRounds extends ContentPanel {
     const now = getSecond();
     this.txtCountdown.text = this.timeText(Math.max(0, this.endTime - now));
     this.txtCountdownNext.text = `${Math.max(0, this.endTimeNext - now)}秒`;
-    if (this.replays.sessionEndTime > now) return;
-    this.updateSession();
-    this.updatePlayer();
+    if (this.replays.sessionEndTime <= now) {
+      this.updateSession();
+      this.updatePlayer();
+    }
+    // A window may have lain over it as the session began.
     this.showReport();
   };
 

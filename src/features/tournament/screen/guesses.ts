@@ -9,13 +9,14 @@ import type { GuessPlayer, GuessServer } from '#messages/records/tournament';
 import { MsgCode } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { DRD } from '#state/drd';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { changeNumToK, getSecond, getTimeTxt, scoreText } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
-import { CrossOccPvPAssistType } from '../kinds';
+import { CrossOccPvPAssistType, OccPVPCrossTimeStage } from '../kinds';
 import type { Candidate } from '../occupation-pvp-data';
 import { OccPVPCrossStageTag } from '../stages';
 import { ContentPanel } from './content-panel';
@@ -39,6 +40,12 @@ export class OccupationPVPCrossGuess extends ContentPanel {
   #kind: CrossOccPvPAssistType = WhoIsWinner;
   #players: XScrollView | null = null;
   #servers: XScrollView | null = null;
+
+  override start(): void {
+    overallEventTarget.onFor(this)('CrossOccPvPStageInfo', notice => {
+      if (notice?.stage === OccPVPCrossTimeStage.GuessStart && this.node.activeInScene) this.updateUI();
+    });
+  }
 
   override async onShowContent(): Promise<void> {
     const { occupationPVPData: data } = playerData;

@@ -22,7 +22,7 @@ import { OccupationPVPStageTag } from '../stages';
 import { ContentPanel } from './content-panel';
 import { OccupationPVPPlayer } from './player-cards';
 
-const { Unstart, SignUp, QualifyWait, QualifyFight } = OccupationPVPStageTag;
+const { Crossing, Unstart, SignUp, QualifyWait, QualifyFight } = OccupationPVPStageTag;
 
 /** The player has not signed up, has done so, or has nobody to fight in this round. */
 const QualifyState = { out: 0, joined: 1, bye: 2 } as const;
@@ -111,14 +111,14 @@ export class OccupationPVPQualify extends ContentPanel {
       return '本届未报名，决赛可支持选手';
     if (stage === QualifyWait) return '即将开战';
     if (stage === QualifyFight) return '战斗进行中';
-    return stage === Unstart ? '报名尚未开始' : '预选赛已结束';
+    return stage === Unstart || stage === Crossing ? '报名尚未开始' : '预选赛已结束';
   }
 
   #showRanks(stage: OccupationPVPStageTag): void {
     const { list = [], selfInfo = {} } = playerData.occupationPVPData.prvpPreRankList ?? {};
     const career = sysData.sysHero.getRoleCareerById(playerData.getRoleId());
     // Until it begins, the server still has the ranking of the last one.
-    this.plan.active = stage === Unstart || stage === SignUp;
+    this.plan.active = stage === Unstart || stage === Crossing || stage === SignUp;
     this.ranks.active = !this.plan.active;
     this.txtOccupation.text = `${playerData.occupationPVPData.getRoleCareerName(career)}排名`;
     this.#list ??= new XScrollView(this.scrollView);

@@ -8,6 +8,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { getSecond, openHelpWindow } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
+import { noteSeen } from '../news';
 import { RaceType } from '../rows';
 import { OccPVPCrossStageTag, OccupationPVPStageTag } from '../stages';
 import { ContentPanel } from './content-panel';
@@ -46,10 +47,20 @@ export class OccupationPVPView extends FullScreenView {
     return 'OccupationPVPView';
   }
 
+  /** Each contest has a screen of its own, which can be opened also while the other one is on. */
+  get hasItsTurn(): boolean {
+    return playerData.occupationPVPData.isCrossNow() === (this.raceType === RaceType.cross);
+  }
+
   override start(): void {
-    playerData.occupationPVPData.redPoint4Check = false;
+    if (this.hasItsTurn) playerData.occupationPVPData.redPoint4Check = false;
     tellRed(RedPointType.occupationPVP);
     void this.#open();
+  }
+
+  override close(): void {
+    if (this.hasItsTurn) noteSeen();
+    super.close();
   }
 
   /** At once, by what the home screen has heard. What comes anew may lead to another page. */

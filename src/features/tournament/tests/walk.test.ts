@@ -8,6 +8,7 @@ import { OccupationPVPView } from '#features/tournament/screen/tournament-view';
 import { RECOMMENDED } from '#server/areas';
 import { DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
 import { AreaStatus } from '#startup/web-server/enums';
+import { hasDot } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -59,8 +60,13 @@ test('an evening of the own server: signing up, rounds, a support, and champions
   const supports = [stage().nodePlayerA, stage().nodePlayerB].map(({ btn_support }) => btn_support.checked);
   expect([playerData.occupationPVPData.pvpFinalsWatchInfo!.option, supports]).toEqual([1, [true, false]]);
 
-  // The first fight begins, and shows.
+  // The first fight begins, and shows as soon as nothing lies over the page.
+  game.scene.getComponentInChildren(OccupationPVPView)!.onclickRewards();
+  await play.run(0.5);
   passTo(play, race + 509);
+  await play.run(5);
+  expect(fight()).toBeNull();
+  viewManage.getTopView()!.close();
   await play.until(() => !!fight()?.jumpCb, 'the fight shows', 10);
   fight()!.jumpCb!();
   await play.run(2);
@@ -89,7 +95,7 @@ test('an evening of the own server: signing up, rounds, a support, and champions
   expect(play.player.mails!.map(({ cfg_id }) => cfg_id)).toContain(300_001);
   await play.tap('tournament_view/back', 0.5);
   await play.run(5);
-  expect(play.text('news')).toContain('比赛结束');
+  expect(play.find('news'), 'he has been there').toBeUndefined();
   // Other features may have news, too.
   while (play.views().length > 1) {
     viewManage.getTopView()!.close();
@@ -129,6 +135,8 @@ test('an evening of all servers: three guesses, and supports in the finals', asy
 
   // The screen shows at once, and the page that was tapped stays when more is known.
   await play.tap('cross_tournament_view/back', 0.5);
+  playerData.occupationPVPData.redPoint4Check = true;
+  expect([Functions.TOURNAMENT, Functions.CROSS_TOURNAMENT].map(hasDot)).toEqual([false, true]);
   play.server.faults.plan('cross.crossOccupationHandler.getCrossOccPvPInfo', { delay: 2000 });
   sysData.sysFuncOpen.goHome(Functions.CROSS_TOURNAMENT);
   await play.run(0.5);
@@ -152,6 +160,13 @@ test('an evening of all servers: three guesses, and supports in the finals', asy
   expect([stage().nodePlayerA.node.active, stage().comState.state]).toEqual([true, 0]);
   finals.roundList = roundList;
   await play.until(() => !!fight()?.jumpCb, 'the fight shows', 60);
+
+  // In the game as the next guesses begin, a week later.
+  passTo(play, race + 7 * DAY - 9 * HOUR - 15);
+  await play.run(10);
+  expect(playerData.occupationPVPData.crossIsSupported.size).toBe(3);
+  await play.run(10);
+  expect(playerData.occupationPVPData.hasCrossRedPoint()).toBe(true);
 
   passTo(play, race + 7 * DAY - 8 * HOUR);
   await play.reload();

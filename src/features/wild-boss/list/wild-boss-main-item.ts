@@ -76,11 +76,9 @@ export class WildBossMainItem extends Component {
   #count = (): void => {
     const { revive = 0 } = this.#line ?? {};
     const left = revive - getSecond();
-    const isBack = revive > 0 && left <= 0;
-    if (isBack) this.#line!.revive = 0;
     this.reviveMask.active = left > 0;
     if (left > 0) this.reviveTime.text = timeConvert(left);
-    if (isBack) this.#panel?.dayAlarmClockHandler();
+    else if (revive > 0) this.#panel?.dayAlarmClockHandler();
   };
 
   override update(): void {

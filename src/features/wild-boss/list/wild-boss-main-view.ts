@@ -21,7 +21,7 @@ import { Functions } from '#state/public-def/functions';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { checkMutilTask } from '#state/tables/task-conditions';
-import { timeConvert } from '#state/utils';
+import { getSecond, timeConvert } from '#state/utils';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { viewManage } from '#ui/views/view-manage';
 import type { ViewObject } from '#ui/views/view-object';
@@ -41,6 +41,9 @@ const SOME = '#65A12C';
 const VIDEO = 801;
 /** Videos a day where the table says nothing. */
 const USUAL_VIDEOS = 2;
+
+/** Seconds after an answer that has yet to know of a boss who is back. */
+const PAUSE = 2;
 
 /** Pieces of holy equipment from which on the bag is nearly full. */
 const FULL_BAG = 2400;
@@ -80,6 +83,8 @@ export class WildBossMainView extends Component {
   #bossId = 0;
   /** As shown: one that could not be fetched can be asked for again. */
   #layer = 0;
+  /** When the server can be asked again whether a boss is back. */
+  #nextAsk = 0;
 
   override onLoad(): void {
     this.layers.chosen = this.onclickLayerBtn;
@@ -160,13 +165,17 @@ export class WildBossMainView extends Component {
     this.updateWildBossInfo(bossId, false);
   }
 
-  /** A new day has begun, or a boss is back. */
+  /** By the clock a boss is back. The server may say so a moment later, and is asked again until then. */
   dayAlarmClockHandler(): void {
-    void this.flushWildBossSV(this.#layer, true);
+    if (getSecond() < this.#nextAsk) return;
+    this.#nextAsk = Number.POSITIVE_INFINITY;
+    void this.flushWildBossSV(this.#layer, true).then(() => {
+      this.#nextAsk = getSecond() + PAUSE;
+    });
   }
 
   #renew = (): void => {
-    if (this.node.activeInScene) this.dayAlarmClockHandler();
+    if (this.node.activeInScene) void this.flushWildBossSV(this.#layer, true);
   };
 
   // The selected boss

@@ -49,8 +49,9 @@ const PLACES: readonly (readonly [x: number, y: number])[] = [
   [-500, -20],
   [500, 0],
 ];
-/** Where one stands to hit the boss. */
+/** Where one stands to hit the boss, on either side. */
 const REACH = { x: 190, y: -60 };
+const STANDS = [{ ...REACH, x: -REACH.x }, REACH] as const;
 
 /** How high on the boss blows show. */
 const BREAST = 60;
@@ -189,9 +190,10 @@ export class WildBossMapController extends Component {
     const { main } = this;
     const { wildBossTimer, isOver } = this.#view;
     if (!isWanted || !main || isOver || this.isBusy || this.isDown || wildBossTimer.isCooling) return;
-    const side = main.node.x < 0 ? -1 : 1;
+    // He goes on if he is on his way there.
+    if (STANDS.some(place => place === main.figure.goal)) return;
     const { wildBossTravelTime } = sysData.sysWildBoss.wildBossMainConfig;
-    main.figure.walkTo({ x: side * REACH.x, y: REACH.y }, wildBossTravelTime, () => void this.onclickTz());
+    main.figure.walkTo(STANDS[main.node.x < 0 ? 0 : 1], wildBossTravelTime, () => void this.onclickTz());
   }
 
   onclickAuto(): void {
@@ -199,8 +201,10 @@ export class WildBossMapController extends Component {
     else this.main?.figure.stop();
   }
 
-  onclickChallenge(): void {
-    if (this.#view.wildBossTimer.isCooling) viewManage.showTips('挑战冷却中');
+  async onclickChallenge(): Promise<void> {
+    this.bossMenu.active = false;
+    if (this.#view.isOver) await this.#view.claim();
+    else if (this.#view.wildBossTimer.isCooling) viewManage.showTips('挑战冷却中');
     else this.autoMoveToBoss(true);
   }
 
@@ -280,12 +284,14 @@ export class WildBossMapController extends Component {
     const result = await gameApi.bossApi.crosswildBossHandlerfightPlayer(playerId);
     const { record } = replyOf(result) ?? {};
     if (!this.valid) return;
-    if (record) {
+    if (record && !this.isBeFight) {
       this.pvp.closeCb = () => this.#hasFought();
       await this.pvp.openFight(record);
       return;
     }
     this.isFight = false;
+    // Somebody else's attack has the screen; this one ends unseen.
+    if (record) this.showRebron(record);
     const code = outcomeOf(result) === 'refused' ? result.data?.errorCode : undefined;
     if (code === fighting || code === fallen) viewManage.showTips('该玩家正在战斗中');
     else if (code === down || code === safe) viewManage.showTips('该玩家复活中');

@@ -174,16 +174,17 @@ export class WildBossMapView extends FullScreenView {
     this.isOver = true;
     this.#stopAsking();
     this.#reborn?.close();
-    await this.#claim();
+    await this.claim();
   }
 
   /**
-   * Without an answer, the next connection tells whether there is something left to claim. Who has nothing to claim leaves
-   * when he likes.
+   * Without an answer, the next connection tells whether there is something left to claim. After a refusal the player can
+   * ask again. Who has nothing to claim leaves when he likes.
    */
-  async #claim(): Promise<void> {
+  async claim(): Promise<void> {
+    if (this.#hasClaimed) return;
     const award = replyOf(await gameApi.bossApi.crosswildBossHandlerGetReward());
-    if (!award || !this.valid) return;
+    if (!award || !this.valid || this.#hasClaimed) return;
     this.wildBossAward = award;
     this.#hasClaimed = true;
     this.mapController.goOn();
@@ -262,7 +263,7 @@ export class WildBossMapView extends FullScreenView {
     if (this.#hasClaimed || (this.isOver && !wasAway)) return;
     if (hasFallen) {
       this.isOver = true;
-      void this.#claim();
+      void this.claim();
       return;
     }
     this.viewManage.showTips(`${wasAway ? '离开太久，' : ''}已退出首领战场`);

@@ -12,10 +12,12 @@ import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
+import { showPropSourceView } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { ageArea, unlock } from '#tests/play/unlock';
 import { contentsOf, stageGifts } from '#tools/tables/gifts';
+import { CommonSourceItem } from '#ui/common/items/common-source-item';
 import { viewManage } from '#ui/views/view-manage';
 import { WildBossMapView } from '../room/wild-boss-map-view';
 
@@ -89,8 +91,22 @@ test('a challenge shows what the server has settled; who leaves has to wait', as
   if (!play.find(room)) await goIn(play);
   expect([playerData.wildBossData.isInBossMap, play.memory.get('wildBossInRoom')]).toEqual([true, '101']);
 
+  // Whatever else he would like to do: he stays.
+  showPropSourceView(ItemIdStatic.ItemIdBox);
+  await play.run(0.5);
+  const sources = game.scene.getComponentsInChildren(CommonSourceItem);
+  await play.tap(sources.find(({ btn_go }) => btn_go.active)!.btn_go, 0.5);
+  expect([!!play.find(room), play.text(viewManage.tipsNode)]).toEqual([
+    true,
+    expect.stringContaining('处于boss场景中，无法前往'),
+  ]);
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
+
   const { life } = boss(play);
-  await play.tap(`${room}/挑战`, 1);
+  await play.tap(`${room}/挑战`, 1.5);
+  await play.tap(`${room}/挑战`, 0.7);
+  expect(boss(play).life, 'he is there in two seconds, however often he taps').toBeLessThan(life);
   await play.until(() => !!fight(), 'he fights', 40);
   const damage = fighter(play)!.totalDamage;
   expect([damage > 0, boss(play).life <= life - damage]).toEqual([true, true]);
@@ -146,7 +162,8 @@ test('somebody takes the boss from the player, who gets up for a price as long a
   await play.tap(`${room}/挑战`, 1);
   await play.until(() => !!fight(), 'he fights', 40);
   fighter(play)!.life = 1;
-  expect(snatch().record?.winSide).toBe(0);
+  const { record } = snatch();
+  expect(record?.winSide).toBe(0);
   await skip(play);
   await play.until(() => !!play.find('WildBossRebornView'), 'he lies on the ground');
   expect([fight(), play.text('WildBossRebornView')]).toEqual([undefined, expect.stringContaining('x20')]);
@@ -161,9 +178,17 @@ test('somebody takes the boss from the player, who gets up for a price as long a
   await play.run(10);
   Object.assign(fighter(play, bob.player.id)!, { life: 1, fightEnd: 0, busyUntil: 0 });
   sendAway(play);
-  await play.tap(`${room}/抢夺`, 1);
+  // An attack on him is heard of before the answer to his own.
+  play.server.faults.plan('cross.wildBossHandler.fightPlayer', { delay: 500 });
+  await play.tap(`${room}/抢夺`, 0.2);
+  const { winSide = 0 } = record!;
+  play.server
+    .sessionOf(play.player)!
+    .push('onWildBossBeFight', { record: { ...record, winSide: 1 - winSide } });
+  await play.run(1);
   expect(fighter(play)!.totalDamage).toBeGreaterThan(0);
   await skip(play);
+  expect(mapView(play).mapController.isBusy).toBe(false);
   Object.assign(fighter(play, bob.player.id)!, { reviveEnd: 0 });
   Object.assign(fighter(play)!, { life: 1, fightEnd: 0, busyUntil: 0 });
   expect(snatch()).toMatchObject({ record: { winSide: 0 } });
@@ -193,10 +218,16 @@ test('a boss that falls during a challenge rewards him afterwards, also when the
   boss(play).life = 1000;
   const before = [ItemIdWildBossFirst, ItemIdWildBossRank].map(id => playerData.bag.getAmount(id));
   expect(before).toEqual([3, 5]);
-  play.server.faults.plan('connector.copyHandler.wildBossGetReward', 'cut');
+  const CLAIM = 'connector.copyHandler.wildBossGetReward';
+  play.server.faults.plan(CLAIM, { refuse: 500 });
+  play.server.faults.plan(CLAIM, 'cut');
   await play.tap(`${room}/挑战`, 1);
   await play.until(() => !!fight(), 'he fights', 40);
   expect([boss(play).backAt > 0, play.find('wildBossAwardView')]).toEqual([true, undefined]);
+  await play.until(() => !fight(), 'the fight is over', 60);
+  await play.run(1);
+  expect(play.find('wildBossAwardView'), 'the claim was refused').toBeUndefined();
+  await play.tap(`${room}/挑战`, 1);
   await play.until(() => !!play.find('wildBossAwardView'), 'the rewards show', 60);
   expect(fight()).toBeUndefined();
   expect(play.text('wildBossAwardView')).toContain('您对BOSS造成最后一击');

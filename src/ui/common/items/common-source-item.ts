@@ -18,8 +18,8 @@ export class CommonSourceItem extends Component {
   desc = ref(Label);
   btn_go = ref(Node);
   btn_unlock = ref(Node);
-  /** Runs before the jump. */
-  selectCallback: (() => void) | null = null;
+  /** Runs before the jump, and may refuse it. */
+  selectCallback: (() => boolean) | null = null;
   #openId = 0;
   /** What to open there: an activity, goods of the shop, or a page. */
   #goal: number | undefined;
@@ -36,8 +36,7 @@ export class CommonSourceItem extends Component {
   }
 
   onClickJump(): void {
-    if (this.#openId === 0) return;
-    this.selectCallback?.();
+    if (this.#openId === 0 || this.selectCallback?.() === false) return;
     sysData.sysFuncOpen.goHome(this.#openId, this.#goal);
   }
 

@@ -3,6 +3,7 @@ import { Label } from '#engine/ui/label';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import type { ItemWayRow } from '#state/tables/sys-item';
+import { bossIsNear } from '#state/utils';
 import { RowList } from '../../kit/row-list';
 import { ViewObject } from '../../views/view-object';
 import { PropItem } from '../../widgets/prop-item';
@@ -14,7 +15,7 @@ export class ItemSourceView extends ViewObject {
   item = ref(PropItem);
   desc = ref(Label);
   list = ref(RowList);
-  /** Runs when the player leaves for one of the places, not when he only closes the view. */
+  /** Ends what is open when the player leaves for one of the places, not when he only closes the view. */
   closeCallback: (() => void) | null = null;
 
   /** `caption` stands on the buttons that lead to the places. */
@@ -30,8 +31,10 @@ export class ItemSourceView extends ViewObject {
     });
   }
 
-  #leave = (): void => {
+  #leave = (): boolean => {
+    if (this.closeCallback && bossIsNear('前往')) return false;
     this.close();
     this.closeCallback?.();
+    return true;
   };
 }
