@@ -187,13 +187,14 @@ function circumstances(
   };
 }
 
-function duelOf(text: string, own: Build, laid?: SkillBuffRow): [string, Duel] {
+function duelOf(text: string, own: Build, laid?: SkillBuffRow, cursed?: number[]): [string, Duel] {
   const { health, foeHealth, more, ...duel } = circumstances(text);
   if (own.lacks) duel.prepare = without(own.lacks);
   if (laid) duel.meanwhile = layAgain(laid);
   const build = { health, ...own, buffs: [...(own.buffs ?? []), ...more] };
-  const name = JSON.stringify([build, foeHealth, duel.fType, duel.seconds, duel.prepare?.name, laid?.key]);
-  return [name, { hero: hero(build), foe: { ...hero({ health: foeHealth }), id: 2 }, ...duel }];
+  const enemy = { health: foeHealth, buffs: cursed && [cursed] };
+  const name = JSON.stringify([build, enemy, duel.fType, duel.seconds, duel.prepare?.name, laid?.key]);
+  return [name, { hero: hero(build), foe: { ...hero(enemy), id: 2 }, ...duel }];
 }
 
 it('each attribute changes a fight', async () => {
@@ -234,10 +235,13 @@ it('each buff does what its text says', async () => {
     const skill = skillRows.find(each => each.Id < 4000 && layers(each).flat().includes(key));
     const build = skill ? { career: Math.floor(skill.Id / 1000), skill: skill.Id } : {};
     const buff = [key, ...(row.type === BuffType.cwsx ? PET_GAINS : [])];
-    const claims = claimsOf(text, target === BuffTarget.struck ? 'foe' : 'hero');
+    const isFoes = target === BuffTarget.struck;
+    // Some have it from the beginning, others get it again and again.
+    const having = isFoes ? duelOf(text, build, undefined, buff) : duelOf(text, { buffs: [buff] });
+    const claims = claimsOf(text, isFoes ? 'foe' : 'hero');
     const lacking = await broken(claims, {
       without: duelOf(text, { ...build, lacks: skill && key }),
-      with: row.sustainTime === -1 ? duelOf(text, { buffs: [buff] }) : duelOf(text, build, row),
+      with: row.sustainTime === -1 ? having : duelOf(text, build, row),
     });
     if (lacking.length > 0 || claims.length === 0) faults[`${key} ${text}`] = lacking;
   }

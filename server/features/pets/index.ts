@@ -137,7 +137,7 @@ function accompany(player: Player): void {
 function showFirst(player: Player): void {
   const { scheme, schemes } = player.pets;
   const id = schemes[scheme]?.[0] ?? 0;
-  if (player.gearLooks?.[SkinType.companion] === id) return;
+  if ((player.gearLooks?.[SkinType.companion] ?? 0) === id) return;
   player.gearLooks = { ...player.gearLooks, [SkinType.companion]: id };
 }
 
