@@ -13,6 +13,7 @@ import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
+import type { CommonDRankView } from '#ui/common/ranks/common-d-rank-view';
 import { viewManage } from '#ui/views/view-manage';
 import { expectAgreement } from './agreement';
 import { type Play, startPlay } from './bench';
@@ -170,8 +171,10 @@ test('the event has its window once a day, its page behind the entrance, and its
   systemUsed(play.player, SystemActiveType.strengthen);
   await play.run(1);
   expect(play.text('active_view')).toContain('积分：20');
+  systemUsed(play.player, SystemActiveType.strengthen);
+  await play.until(() => play.text('active_view').includes('积分：30'), 'the page follows', 8);
   // Sometimes a use brings more than its score.
-  if (play.find('rewardView')) await play.tap('rewardView/确定');
+  while (play.find('rewardView')) await play.tap('rewardView/确定', 0.5);
   await play.tap('active_view/领取');
   await play.run(0.5);
   await play.tap('rewardView/确定');
@@ -179,6 +182,9 @@ test('the event has its window once a day, its page behind the entrance, and its
   await play.tap('active_view/排行榜');
   await play.run(1);
   expect(play.text('commonDetailRankView')).toContain('3000');
+  const { getTopList } = viewManage.getTopView() as CommonDRankView;
+  const last = await play.wait(getTopList!(0, 45, 54));
+  expect(last!.list, 'there are fifty places').toHaveLength(5);
   viewManage.getTopView()!.close();
   await play.run(0.5);
 

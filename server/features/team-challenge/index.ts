@@ -152,7 +152,8 @@ export default {
     ),
     serve('cross.crossTeamChallengeHandler.getBasicInfo', player => {
       const record = cross.recordOf(player);
-      return { crossMode: Number(!!record), cycleDataStr: record ? JSON.stringify(record) : '' };
+      const { passList, ...rest } = record ?? {};
+      return { crossMode: Number(!!record), cycleDataStr: record ? JSON.stringify(rest) : '' };
     }),
     serve('cross.crossTeamChallengeHandler.getPassList', player => ({
       passList: JSON.stringify(ownRecord(cross, player).passList),

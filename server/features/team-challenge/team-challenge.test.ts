@@ -20,8 +20,10 @@ beforeEach(() => {
   ann.player.info.level = 90;
 });
 
-const recordOf = ({ ask }: Friend) =>
-  JSON.parse(ask('cross.crossTeamChallengeHandler.getBasicInfo', {}).cycleDataStr || '{}');
+const recordOf = ({ ask }: Friend) => ({
+  ...JSON.parse(ask('cross.crossTeamChallengeHandler.getBasicInfo', {}).cycleDataStr || '{}'),
+  passList: JSON.parse(ask('cross.crossTeamChallengeHandler.getPassList', {}).passList || '{}'),
+});
 const option = (request: object) =>
   ann.ask('cross.crossTeamChallengeHandler.onOptions', { requestContent: JSON.stringify(request) });
 

@@ -50,7 +50,7 @@ export class ActivityListData {
     this.#known = '';
   }
 
-  /** Gives those that are new, or have begun anew. What opens later is only waited for. */
+  /** Gives those that are new, or have begun anew. What opens later, or again, is only waited for. */
   replace(list: readonly ActivityEntry[]): Activity[] {
     const isOld = this.#known !== '';
     const before = new Map(this.activityTimeMap);
@@ -60,11 +60,12 @@ export class ActivityListData {
       .map((entry): Activity => ({ ...NOTHING, ...entry }))
       .filter(({ actId }) => rows.has(actId));
     const running = listed.filter(
-      ({ actId, openTime }) => openTime <= now || rows.get(actId)?.cycleTime === SHOWN_BEFORE,
+      ({ actId, openTime, closeTime }) =>
+        closeTime > now && (openTime <= now || rows.get(actId)?.cycleTime === SHOWN_BEFORE),
     );
     this.#fill(running);
     this.#known = textOf(list);
-    const changes = listed.flatMap(({ openTime, closeTime }) => [openTime, closeTime]);
+    const changes = listed.flatMap(({ openTime, closeTime, cycleTime }) => [openTime, closeTime, cycleTime]);
     this.nextChange = Math.min(...changes.filter(time => time > now), Number.POSITIVE_INFINITY);
     return running.filter(({ actId, endTime }) => !isOld || before.get(actId) !== endTime);
   }

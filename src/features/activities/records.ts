@@ -1,13 +1,15 @@
 import type { ItemChange } from '#messages/records/item-change';
 import { gameApi } from '#startup/game-api';
-import { type Activity, activityKind, renewFlag } from '#state/activities';
+import { type Activity, activityKind, renewActivity, renewFlag } from '#state/activities';
 import { tellRed } from '#state/dots';
 import { once } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
+import { onRestart } from '#state/restart';
 import { sysData } from '#state/sys-data';
 import { showCommonReward } from '#state/utils';
+import { scheduleOnce } from '#state/utils/call-timing';
 
 /**
  * Keeps what the server has told of the player in an activity, whichever answer or push has brought it. `flag` is 1 if it
@@ -30,6 +32,22 @@ export function keepRecord(actId: number, told: object, flag?: number): void {
 /** Asks for the player's record of an activity, as most kinds do in `begin`. */
 export const fetchRecord = ({ actId }: Activity): Promise<unknown> =>
   gameApi.activityApi.requestActivityData(actId);
+
+/** Seconds. */
+const PAUSE = 5;
+const changed = new Set<number>();
+onRestart(() => changed.clear());
+
+/** Asks anew some seconds later, once for all that changes until then, such as points for each box that is opened. */
+export function renewSoon(actId: number): void {
+  if (changed.size === 0) {
+    scheduleOnce(() => {
+      for (const each of changed) renewActivity(each);
+      changed.clear();
+    }, PAUSE);
+  }
+  changed.add(actId);
+}
 
 /** Runs until the player's new record has come, and only once at a time for the same thing. */
 const withRecord = <Reply>(

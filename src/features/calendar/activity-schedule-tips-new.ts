@@ -5,12 +5,12 @@ import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
 import type { ScheduleRow } from '#features/activities/rows';
-import { checkActivityScheduleTime, getAcitivtyScheduleTime } from '#features/activities/schedule';
+import { checkActivityScheduleTime } from '#features/activities/schedule';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { calendarEntry } from '#state/slots/calendar';
 import { sysData } from '#state/sys-data';
-import { getSecond, setSprite } from '#state/utils';
+import { setSprite } from '#state/utils';
 import { enter } from './go-to';
 import { scheduleRows } from './week';
 
@@ -24,21 +24,20 @@ export class ActivityScheduleTipsNew extends Component {
   nodeTween = ref(Node);
   iconTips = ref(Sprite);
   txtTips = ref(Label);
-  /** When the shown one ends, in server seconds; 0 for none. */
-  endTime = 0;
+  /** The shown one. */
   curConfig: ScheduleRow | null = null;
 
   override start(): void {
     for (const event of ['QuizContestEnd', 'QuizContestGetBasic', 'UpdateGuildBox'] as const)
       overallEventTarget.on(event, this.checkActivityScheduleTips, this);
+    this.schedule(this.#lookForEnd, 1);
     this.checkActivityScheduleTips();
   }
 
-  override update(): void {
-    if (this.endTime === 0 || getSecond() < this.endTime) return;
-    this.endTime = 0;
-    this.checkActivityScheduleTips();
-  }
+  /** Only those who take part are told when it is over. */
+  #lookForEnd = (): void => {
+    if (this.curConfig && !isRunning(this.curConfig)) this.checkActivityScheduleTips();
+  };
 
   checkActivityScheduleTips(): void {
     const row = scheduleRows().find(isRunning);
@@ -47,11 +46,10 @@ export class ActivityScheduleTipsNew extends Component {
   }
 
   openActivityScheduleTips(row: ScheduleRow): void {
-    this.endTime = getAcitivtyScheduleTime(row).closeTime;
+    this.closeActivityScheduleTips();
     this.curConfig = row;
     this.txtTips.text = row.name;
     void setSprite(this.iconTips, DRD.icon.activityIcon + row.picture);
-    this.closeActivityScheduleTips();
     this.nodeTips.active = true;
     tween(this.nodeTween)
       .to(0.3, { scale: 1.2 })
@@ -64,6 +62,7 @@ export class ActivityScheduleTipsNew extends Component {
   }
 
   closeActivityScheduleTips(): void {
+    this.curConfig = null;
     stopTweens(this.nodeTween);
     this.nodeTween.setScale(1);
     this.nodeTips.active = false;

@@ -27,8 +27,8 @@ export default feature({
       blank: () => ({ tasks: [] }),
       begin: fetchRecord,
       hasPage: ({ actId }) => tasksOfToday(actId).length > 0,
-      isRed: ({ actId }) =>
-        tasksOfToday(actId).some(task => progressIn(actId, task).state === TaskState.claimable),
+      isRed: ({ actId }, record) =>
+        record && tasksOfToday(actId).some(task => progressIn(actId, task).state === TaskState.claimable),
       tables({ activityGenericDailyTaskRef: rows = [] }) {
         const byKey = new Map(rows.map(row => [claimKey(row.group, row.day), row]));
         return { getActivityGenericDailyTaskRefByKey: key => byKey.get(key) };

@@ -26,6 +26,8 @@ import { onShowRewardView } from './showcase';
 const { ItemExquisiteConin: COIN } = ItemIdStatic;
 const { EXQUISITE_TREASURE, GREATVALUE_PACKAGE } = ACTIVITY_MODE_TYPE;
 
+/** By `showType`. */
+const GREATEST = 3;
 /** Seconds for which the prizes that came are lit. */
 const LIGHT = 0.2;
 /** Whoever has so many coins draws as often with the button for ten. */
@@ -38,7 +40,8 @@ export class ActivityExquisiteTreasure extends TimedPage {
   one = ref(DrawButton);
   ten = ref(DrawButton);
   hundredHint = ref(Node);
-  /** When the greatest treasure comes at the latest. */
+  /** On the greatest treasure: when it comes at the latest. */
+  sure = ref(Node);
   sureTxt = ref(Label);
   bagRed = ref(Node);
 
@@ -60,8 +63,12 @@ export class ActivityExquisiteTreasure extends TimedPage {
     if (!record) return;
     const prizes = this.#prizes;
     this.board.show(this._actId, prizes, record);
-    const sure = prizes.find(({ times }) => times)?.times ?? 0;
-    this.sureTxt.text = `${sure - record.times}抽后必出`;
+    const greatest = prizes.find(({ showType }) => showType === GREATEST);
+    this.sure.active = !!greatest;
+    if (greatest) {
+      this.board.prizes.get(greatest.id)!.node.addChild(this.sure);
+      this.sureTxt.text = `${(greatest.times ?? 0) - record.times}抽后必出`;
+    }
     const milestones = sysData.sysLinglongTreasure.getLinglongTreasureRewardByGroup(this.group) ?? [];
     showMilestones(this.track, this._actId, milestones, record);
     this.refreshCostTxt();

@@ -46,7 +46,7 @@ function conditionOf({ effectName, eventConfig }: FunctionPreviewEntry['row']): 
   const [kind, target = 0] = eventConfig?.[0] ?? [];
   const current = playerData.role.getMainTask();
   if (kind !== TaskConditionType.value_mainlineTask || !current) return effectName;
-  const left = target - current.taskid;
+  const left = playerData.role.needFinishNumTask(current.taskid, target);
   return left > 0 ? `完成${left}个主线任务后开启` : effectName;
 }
 

@@ -56,7 +56,7 @@ export class ActivityFriendInvitationItem extends Component {
     const reply = await gameApi.askOnce(GameRoute.connector_playerHandler_getInviteReward, { rewardId: ID });
     if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
-    if (this.valid) dropItems(reply.rewards, this.node);
+    if (this.valid) dropItems(reply.rewards, this.node, true);
     this.#view.getGiftReturn(ID);
   }
 }

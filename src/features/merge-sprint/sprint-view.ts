@@ -146,7 +146,11 @@ export class ActivityMergeServersSprintView extends TimedPage {
       button.text.text = `第${day}天`;
       button.yes.active = isChosen;
       button.no.active = isLocked;
-      button.complete.active = !isChosen && !isLocked && this.#data.checkTodayNothingCanDo(this._actId, day);
+      button.complete.active =
+        this._viewType === TASK &&
+        !isChosen &&
+        !isLocked &&
+        this.#data.checkTodayNothingCanDo(this._actId, day);
       button.choose = () => this.onclickDayBtn(day);
     });
   }

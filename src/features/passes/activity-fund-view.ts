@@ -87,10 +87,10 @@ export class ActivityFundView extends FullScreenView {
     return this.#rows[this.#step - 1]!;
   }
 
-  get #isBought(): boolean {
-    return (
-      (boughtTiers(playerData.activityRechargeData.fundInfo, this.#fundId, this.#step) & Tier.first) !== 0
-    );
+  /** Before the answer nobody knows: who has bought it must not be offered it again. */
+  get #isForSale(): boolean {
+    const { fundInfo } = playerData.activityRechargeData;
+    return !!fundInfo && (boughtTiers(fundInfo, this.#fundId, this.#step) & Tier.first) === 0;
   }
 
   async init(fundId: number, isQuiet = false): Promise<void> {
@@ -100,7 +100,7 @@ export class ActivityFundView extends FullScreenView {
     if (!isQuiet) this.#draw();
     if (!(await this.#fetch())) return;
     this.#draw();
-    if (!isQuiet && !this.#isBought && this.#row.isPush && mayOpenItself())
+    if (!isQuiet && this.#isForSale && this.#row.isPush && mayOpenItself())
       this.scheduleOnce(() => this.showRewarPreview(false));
   }
 
@@ -146,11 +146,13 @@ export class ActivityFundView extends FullScreenView {
   /** Also while the player has not bought it. */
   #isRed(step: number): boolean {
     const data = playerData.activityRechargeData;
+    const { fundInfo } = data;
+    if (!fundInfo) return false;
     const rewards = rewardRowsOf(this.#fundId, step);
     const all = Tier.free | Tier.first;
     return (
       data.checkFundCasteRed(this.#fundId, step, rewards, this.#rows[step - 1]!) ||
-      rewards.some(({ rewardsId }) => ((data.fundInfo?.rewardGets?.[rewardsId] ?? 0) & all) !== all)
+      rewards.some(({ rewardsId }) => ((fundInfo.rewardGets?.[rewardsId] ?? 0) & all) !== all)
     );
   }
 
@@ -177,7 +179,13 @@ export class ActivityFundView extends FullScreenView {
 
   #showStep(): void {
     const { price, type, name1, name2, name3, conditionName } = this.#row;
+    this.freeLb.text = name1;
+    this.firstLb.text = name2;
+    this.secondLb.text = name3;
+    this.unitLb.text = conditionName;
     const { fundInfo } = playerData.activityRechargeData;
+    this.buyBtn.active = !!fundInfo;
+    if (!fundInfo) return;
     const rewards = rewardRowsOf(this.#fundId, this.#step);
     const reached = reachedRewards(rewards);
     const bought = boughtTiers(fundInfo, this.#fundId, this.#step);
@@ -190,23 +198,19 @@ export class ActivityFundView extends FullScreenView {
       second: reward.buyRewards2,
       isReached: i < reached,
       bought,
-      taken: fundInfo?.rewardGets?.[reward.rewardsId] ?? 0,
+      taken: fundInfo.rewardGets?.[reward.rewardsId] ?? 0,
       claim: () => this.getFundAward(),
     }));
     showTiers(this.#list, this.row, 100 * this.#fundId + this.#step, rows);
-    this.freeLb.text = name1;
-    this.firstLb.text = name2;
-    this.secondLb.text = name3;
     this.secondLb.node.active = (bought & Tier.second) !== 0;
-    this.unitLb.text = conditionName;
+    const isForSale = this.#isForSale;
     const yuan = sysData.sysShop.findById(price[0])?.price ?? 0;
     showYuan(yuan, this.priceLb, this.priceIcon);
-    this.priceLb.node.active = !this.#isBought;
-    this.priceIcon.node.active &&= !this.#isBought;
-    this.buyLb.text = this.#isBought ? '已购买' : '解锁';
-    this.buyBtn.active = true;
-    setNodeGray(this.buyBtn, this.#isBought);
-    this.rebate.active = type === WITH_LEVELS && !this.#isBought;
+    this.priceLb.node.active = isForSale;
+    this.priceIcon.node.active &&= isForSale;
+    this.buyLb.text = isForSale ? '解锁' : '已购买';
+    setNodeGray(this.buyBtn, !isForSale);
+    this.rebate.active = type === WITH_LEVELS && isForSale;
   }
 
   onclickChangeCaste(_event: unknown, step: string): void {
@@ -230,7 +234,7 @@ export class ActivityFundView extends FullScreenView {
   }
 
   onclickBuy(): void {
-    if (this.#isBought) return;
+    if (!this.#isForSale) return;
     const [fundId, step] = [this.#fundId, this.#step];
     const [rechargeId] = this.#row.price;
     const productName = sysData.sysShop.findById(rechargeId)?.name ?? '';
@@ -260,7 +264,7 @@ export class ActivityFundView extends FullScreenView {
       rebate1: type === WITH_LEVELS ? LEVELS : '',
       buyCallback1: () => this.onclickBuy(),
     };
-    openPreview(preview, isAskedFor, !this.#isBought);
+    openPreview(preview, isAskedFor, this.#isForSale);
   }
 
   onclickClose(): void {

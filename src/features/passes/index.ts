@@ -1,8 +1,8 @@
 // Rewards in two rows, one of them bought. On the screen: 战令, 基金, 每月签到; in messages: fund, monthSign.
 
 import { Component } from '#engine/component';
-import { fetchRecord } from '#features/activities/records';
-import { groupOf, renewActivity } from '#state/activities';
+import { fetchRecord, renewSoon } from '#features/activities/records';
+import { groupOf } from '#state/activities';
 import { tellRed } from '#state/dots';
 import type { EventPayloads } from '#state/event-payloads';
 import { feature } from '#state/feature';
@@ -28,13 +28,8 @@ const GROWTH_DAYS = 14;
 /** The server's first week has a fund of its own. */
 const growthFund = () => (getServerOpenDay() > 7 ? 20_002 : 20_001);
 
-/** Seconds, as points can come with each box that is opened. */
-const PAUSE = 5;
-
 /** Points of a war order come with all kinds of rewards. */
 export class WarOrderPoints extends Component {
-  readonly #changed = new Set<number>();
-
   override onLoad(): void {
     overallEventTarget.on('BagItemChange', this.#itemChanged, this);
   }
@@ -42,15 +37,8 @@ export class WarOrderPoints extends Component {
   #itemChanged = ({ id }: EventPayloads['BagItemChange'][0]): void => {
     for (const { actId, actType } of playerData.activityData.activityMap.values()) {
       const order = sysData.sysActRechargeGift.battleConfigs.get(groupOf(actId));
-      if (actType !== ACTIVITY_MODE_TYPE.ZHANLING || order?.experience !== id) continue;
-      if (this.#changed.size === 0) this.scheduleOnce(this.#renew, PAUSE);
-      this.#changed.add(actId);
+      if (actType === ACTIVITY_MODE_TYPE.ZHANLING && order?.experience === id) renewSoon(actId);
     }
-  };
-
-  #renew = (): void => {
-    for (const actId of this.#changed) renewActivity(actId);
-    this.#changed.clear();
   };
 }
 
@@ -65,6 +53,7 @@ export default feature({
         page.init(parentId, actId);
         page.showTheme();
       },
+      showPage: page => page instanceof WarOrderPage && page.showAnew(),
       blank: () => ({ exp: 0, stage: 0, rewardGets: {}, taskGets: [], boxGetNum: 0 }),
       begin: fetchRecord,
       isRed({ actId }) {

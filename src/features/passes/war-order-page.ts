@@ -211,6 +211,12 @@ export class WarOrderPage extends TimedPage {
     if (this.#isForSale && order.isPush && mayOpenItself()) this.showRewarPreview(false);
   }
 
+  /** The player has turned to it, with the tab in front where something waits. */
+  showAnew(): void {
+    this.#tab = WarOrderTab.NONE;
+    this.refresh();
+  }
+
   get #isForSale(): boolean {
     return ((this.#record?.stage ?? 0) & Tier.first) === 0 && this.#timeLeft > 0;
   }

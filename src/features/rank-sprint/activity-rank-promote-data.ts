@@ -1,5 +1,5 @@
 import type { ActivityRow } from '#features/activities/rows';
-import { activityRecord } from '#state/activities';
+import { activityRecord, renewActivity } from '#state/activities';
 import { tellActivityRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
@@ -69,10 +69,10 @@ export class ActivityRankPromoteData {
     );
   }
 
-  /** Whether the sprint of a feature is on. The feature asks when the player leaves it, and may have got on there. */
+  /** Whether the sprint is on. The player may have got on there, which the server alone knows. */
   checkRankPromoteOpenAndRedUp(groupId: number): boolean {
     const sprint = runningSprints().find(({ group }) => group.id === groupId);
-    if (sprint) this.#tellRed(sprint.activity.id);
+    if (sprint) renewActivity(sprint.activity.id);
     return sprint !== undefined;
   }
 

@@ -15,7 +15,7 @@ import { Track, type TrackStep } from '#ui/kit/track';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { ActivityRedPackRainLuckyItem } from './lucky-item';
-import { rewardsOf, roundsOf } from './rain-data';
+import { caughtText, rewardsOf, roundsOf } from './rain-data';
 import type { RainRound, RoundTimes } from './rows';
 
 /** Rewards that have room side by side. */
@@ -111,15 +111,16 @@ export class ActivityRedPacketRainView extends TimedPage {
 
   refreshRedPacketJoinInfo(): void {
     const { round, row, isGaming, caught } = this.#current;
-    const next = this.timesOf(round + 1);
+    const hasNext = roundsOf(this._actId).some(({ id }) => id === round + 1);
+    const next = hasNext ? this.timesOf(round + 1) : undefined;
     if (isGaming) this.joinTxt.text = '立即参与';
-    else this.joinTxt.text = next ? '未开始' : '活动已结束';
+    else this.joinTxt.text = hasNext ? '未开始' : '活动已结束';
     this.joinBtn.active = true;
     setNodeGray(this.joinBtn, !isGaming);
     this.#nextChange = (isGaming ? this.timesOf(round)?.et : next?.st) ?? Number.POSITIVE_INFINITY;
     this.nextTxt.node.active = !isGaming && !!next;
     this.countTxt.node.active = !!row;
-    if (row) this.countTxt.text = `本轮红包：${caught}/${row.max}`;
+    if (row) this.countTxt.text = caughtText(caught, row.max);
     this.#showNextTime();
   }
 
@@ -139,7 +140,8 @@ export class ActivityRedPacketRainView extends TimedPage {
   onclickJoinGame(): void {
     const { row, isGaming, caught } = this.#current;
     if (!row) viewManage.showTips('活动未开始');
-    else if (isGaming && row.max <= caught) viewManage.showTips('本轮红包已达到上限');
+    else if (isGaming && row.max !== undefined && row.max <= caught)
+      viewManage.showTips('本轮红包已达到上限');
     else if (isGaming) this.#play(row);
   }
 

@@ -19,7 +19,8 @@ export class ActivitySailData {
   /** In server seconds; 0 while it does not run. */
   endTime = 0;
   readonly typeId = 1001;
-  rewardRecord: readonly number[] = [];
+  /** Gifts that the player has. As long as the server has not told, nothing waits. */
+  rewardRecord: readonly number[] | null = null;
   /** How many players have each gift. */
   readonly areadyGetDic: Record<number, number> = {};
 
@@ -44,9 +45,9 @@ export class ActivitySailData {
   }
 
   stateOf(row: SailTaskRow): TaskState {
-    if (this.rewardRecord.includes(row.id)) return TaskState.claimed;
+    if (this.rewardRecord?.includes(row.id)) return TaskState.claimed;
     const canHave = checkTask(row.condition[0]).finish && (row.max <= 0 || this.leftOf(row) > 0);
-    return canHave ? TaskState.claimable : TaskState.running;
+    return this.rewardRecord && canHave ? TaskState.claimable : TaskState.running;
   }
 
   /** Whether a gift waits, and on which page the first one does. */

@@ -17,6 +17,7 @@ interface DayState {
 /** The gift of a day, and the star to which it raises the skill. */
 export class ActivityDirectUpgradeGiftItem extends Component {
   leaf = ref(Leaf);
+  chosen = ref(Node);
   skillIcon = ref(PropItem);
   starItem = ref(Stars);
   star = ref(Label);
@@ -26,10 +27,10 @@ export class ActivityDirectUpgradeGiftItem extends Component {
   init({ day, star, skillId }: SkillGiftRow, state: DayState, selected: () => void): void {
     this.#selected = selected;
     this.leaf.label.text = `第${day}天`;
-    this.leaf.state = state.isBought ? 'done' : state.isSelected ? 'today' : 'next';
-    // All days keep the same size, and stay within the edges of the list.
-    this.leaf.foot.active = false;
-    this.node.setScale(1);
+    this.leaf.state = state.isBought ? 'done' : 'next';
+    // All days have the same size, with or without a stamp.
+    this.leaf.foot.active = true;
+    this.chosen.active = state.isSelected;
     this.skillIcon.setData({ itemId: skillId, amount: 1 }, false);
     this.skillIcon.setClickHandler(selected);
     this.skillIcon.lock.active = state.isLocked;

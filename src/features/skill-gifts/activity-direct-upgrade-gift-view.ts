@@ -25,6 +25,7 @@ import { countToZero } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
+import type { ActivityDirectUGSelectSkillView } from './activity-direct-ug-select-skill-view';
 import { ActivityDirectUpgradeGiftItem } from './activity-direct-upgrade-gift-item';
 import { SkillCard } from './skill-choices';
 
@@ -52,6 +53,7 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   override readonly endsItself = true;
   #index = 0;
   #canClose = true;
+  #choice: ActivityDirectUGSelectSkillView | null = null;
 
   override init(actId: number, button?: Component, opensItself = false): void {
     super.init(actId, button, opensItself);
@@ -74,6 +76,10 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
     );
     this.#recordChanged(actId);
     if (!this.#record) void this.#fetchRecord();
+  }
+
+  override onDestroy(): void {
+    this.#choice?.close();
   }
 
   async #fetchRecord(): Promise<void> {
@@ -113,14 +119,17 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   };
 
   #refreshSkillGiftInfo(): void {
-    const { choise = 0, buyDays = [] } = this.#record ?? {};
-    this.noSelectState.active = !choise;
+    const record = this.#record;
+    const { choise = 0, buyDays = [] } = record ?? {};
+    // Before the answer nobody knows whether there is still something to be chosen.
+    this.noSelectState.active = !!record && !choise;
     this.selectState.active = !!choise;
-    if (!choise)
+    if (!choise) {
       this.choices.showRows(this.#choices, SkillCard, (card, item) =>
         card.init(item, () => this.#choose(item)),
       );
-    if (!choise) return;
+      return;
+    }
     this.skillPItem.setData({ itemId: choise, amount: 1 });
     this.skillName.text = this.#skill?.name ?? '';
     const family = sysData.sysHero.getRoleCareerById(playerData.getRoleId());
@@ -167,9 +176,10 @@ export class ActivityDirectUpgradeGiftView extends ActivityViewObject {
   }
 
   #choose(first: number): void {
-    viewManage.open(DRD.viewObject.activityDirecftUGSelectSkillView, view =>
-      view.init(first, this.#choices, this.#chosen),
-    );
+    viewManage.open(DRD.viewObject.activityDirecftUGSelectSkillView, view => {
+      view.init(first, this.#choices, this.#chosen);
+      this.#choice = view;
+    });
   }
 
   /** The new record draws everything anew. */

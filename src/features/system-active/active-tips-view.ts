@@ -27,12 +27,12 @@ export class ActivityActiveTipsView extends ViewObject {
       this.items,
       itemIds.map(itemId => ({ itemId, amount: 1 })),
       false,
+      true,
+      (cell, _, i) => cell.getComponent(PropItem)!.setGetIcon(this.isOwned(itemIds[i]!)),
     );
     const endTime = playerData.activityData.activityTimeMap.get(actId) ?? 0;
     this.countDown.text = getTimeTxt(Math.max(0, endTime - getSecond()));
     this.title.text = sysActivity.activityConfigs.get(actId)?.name ?? '';
-    for (const [i, itemId] of itemIds.entries())
-      this.items.children[i]?.getComponent(PropItem)?.setGetIcon(this.isOwned(itemId));
   }
 
   protected isOwned(_itemId: number): boolean {

@@ -193,7 +193,8 @@ export class ActivityActiveView extends HomeEnterViewObject {
     const reply = await gameApi.activityApi.onRankGet(this.actId, startPos, endPos + 1);
     if (!reply) return undefined;
     const entries = reply.list ?? [];
-    const places = Array.from({ length: endPos - startPos + 1 }, (_, i) => startPos + i + 1);
+    const count = Math.max(0, Math.min(endPos + 1, PLACES) - startPos);
+    const places = Array.from({ length: count }, (_, i) => startPos + i + 1);
     const list = places.map(rank => {
       const entry = entries.find(({ valueStr }) => Number(valueStr) === rank);
       return entry ?? { id: -1, value: this.#bandOf(rank)?.minScore ?? 0 };

@@ -1,3 +1,4 @@
+import { renewSoon } from '#features/activities/records';
 import { hostOf } from '#features/activities/system-events';
 import type { PushOf } from '#messages/pushes';
 import type { ItemChange } from '#messages/records/item-change';
@@ -82,4 +83,6 @@ async function noteScore(activityId: number, score: number): Promise<void> {
   scores.dayScore ??= [];
   scores.dayScore[activityActiveData.getActiveDay(activityId) - 1] = score;
   activityActiveData.updateActiveRedPoint(activityId);
+  // The server alone knows the sum and the place in the ranking.
+  renewSoon(activityId);
 }

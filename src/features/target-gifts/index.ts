@@ -15,7 +15,7 @@ export default feature({
       button: { hasCountdown: true },
       blank: () => ({ dayreward: 0, taskList: [], giftList: [], buyGifts: {} }),
       begin: ({ actId }) => playerData.actDressData.setCurActId(actId),
-      isRed: () => playerData.actDressData.getRed(),
+      isRed: (_, record) => record && playerData.actDressData.getRed(),
     },
   },
 });

@@ -4,7 +4,7 @@ import { playerData } from '#state/player-data';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { getServerOpenDay, isMarkedForToday, markForToday } from '#state/utils';
-import type { ChallengeRecord } from './rows';
+import type { ChallengeRecord, ChapterMarks } from './rows';
 import type { CrossBasicInfo } from './team-challenge-api';
 
 declare module '#state/player-data' {
@@ -116,9 +116,15 @@ export class ActivityTCCrossServerData extends ActivityTeamChallengeData {
   override readonly teamType = CommonTeamType.CrossTeamChallenge;
   basicInfo: CrossBasicInfo | null = null;
 
-  async getBasicInfo(): Promise<void> {
-    this.basicInfo = (await gameApi.teamChallengeApi.getBasicInfo()) ?? this.basicInfo;
-    this.teamChallengeData = parse(this.basicInfo?.cycleDataStr) ?? this.teamChallengeData;
+  /** With the record, and the chapters that have been passed, which that may leave out. Whether all of it has come. */
+  async getBasicInfo(): Promise<boolean> {
+    const info = await gameApi.teamChallengeApi.getBasicInfo();
+    this.basicInfo = info ?? this.basicInfo;
+    const passed = info?.crossMode ? await gameApi.teamChallengeApi.getPassList() : undefined;
+    if (!info || !passed) return false;
+    const record = parse(info.cycleDataStr) ?? this.teamChallengeData;
+    this.teamChallengeData = { ...record, passList: (parse(passed.passList) ?? {}) as ChapterMarks };
+    return true;
   }
 
   checkActTCCrossServerIsOpen(): boolean {

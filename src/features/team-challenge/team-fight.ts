@@ -2,7 +2,7 @@ import type { SkillBuffRow } from '#battle/buffs/skill-buff-row';
 import type { BattleResult, FF } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
 import { Component } from '#engine/component';
-import { type CopyHelper, openCopyFight } from '#features/copies/fight/copy-fight';
+import { type CopyHelper, loadMonsters, openCopyFight } from '#features/copies/fight/copy-fight';
 import { untilHeard } from '#features/copies/fight/copy-visits';
 import type { PushOf } from '#messages/pushes';
 import type { FightRecord } from '#messages/records/fight-record';
@@ -13,6 +13,7 @@ import { playerData } from '#state/player-data';
 import { TeamBroadcastType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { shuffleArray } from '#state/utils';
+import { viewManage } from '#ui/views/view-manage';
 import type { ChallengeBuffRow } from './rows';
 import type { ActivityTeamChallengeView } from './screen/team-challenge-view';
 
@@ -88,6 +89,11 @@ export class ActivityTCTeamFight extends Component {
   async startFight(activityId: number, left: number): Promise<boolean> {
     if (left === 0) {
       this.#view.teamChallengeBuyChallengeCount(() => {});
+      return false;
+    }
+    // Once the server has begun, a challenge is spent, and the team can't begin anew for a while.
+    if (!(await loadMonsters({ monsterGroups: this.#rounds }))) {
+      viewManage.showTips('战斗载入失败');
       return false;
     }
     const { code, data } = await gameApi.request(this.#view.routeEnterChallenge, { activityId });

@@ -1,6 +1,7 @@
 import { Component } from '#engine/component';
 import { ref } from '#engine/refs';
 import { showPrice } from '#features/shop/goods/price-tag';
+import { renewActivity } from '#state/activities';
 import { playerData } from '#state/player-data';
 import { TaskState } from '#state/task-progress';
 import { ActivityEveryDaySVItem1, inOrder } from '#ui/activities/every-day-item';
@@ -24,7 +25,7 @@ export class ActivityThousandGift extends Component {
         state: stateOf(row),
         gone: '已售罄',
         tips: limitText(row, actThousand.boughtOf(row)),
-        tapped: () => shop.shopBuy(row, () => actThousand.tellRed()),
+        tapped: () => shop.shopBuy(row, () => renewActivity(actThousand.actId)),
       });
       item.red.active = row.amount === 0;
       showPrice(row, item.priceTxt, item.itemSprites);

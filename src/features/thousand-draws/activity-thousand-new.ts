@@ -71,9 +71,7 @@ export class ActivityThousandNewItem extends Component {
   async onClickBtn(): Promise<void> {
     const row = this.#row;
     const { actThousand } = playerData;
-    const reply = row && (await actThousand.getThousandGift(this.#actId, row.index, undefined, row.group));
-    if (!reply) return;
-    actThousand.rewardrecord = reply.rewardrecord ?? [];
-    actThousand.tellRed();
+    if (row && (await actThousand.getThousandGift(this.#actId, row.index, undefined, row.group)))
+      actThousand.tellRed();
   }
 }

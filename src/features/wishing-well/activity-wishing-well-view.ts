@@ -1,6 +1,7 @@
 import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { Sprite } from '#engine/ui/sprite';
 import { Toggle } from '#engine/ui/toggle';
 import { drawIn } from '#features/activities/draws';
 import { takeReward } from '#features/activities/records';
@@ -21,8 +22,10 @@ import { PrizeCard } from '#ui/kit/prize-card';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
+import { setItemIcon } from '#ui/widgets/item-icon';
 import { showItemInfo } from '#ui/widgets/item-info';
 import { PropItem } from '#ui/widgets/prop-item';
+import { QuantityItem } from '#ui/widgets/quantity-item';
 import { chooseLevel, chosenLevel } from './chosen-level';
 import { type WellRecord, type WishLevelRow, WishOption } from './rows';
 import { copiesLeft, getCurrGreatReward, getRaceCopies, nextStep, type Well } from './well';
@@ -40,7 +43,10 @@ export class ActivityWishingWellView extends TimedPage {
   chanceTxt = ref(Label);
   /** The prizes of each, the common ones first. */
   tiers = refs(RowList);
+  /** How much the player has of what a draw costs. */
+  cost = ref(QuantityItem);
   levels = refs(Toggle);
+  levelIcons = refs(Sprite);
   levelTexts = refs(Label);
   levelReds = refs(Node);
   one = ref(DrawButton);
@@ -79,6 +85,7 @@ export class ActivityWishingWellView extends TimedPage {
     for (const level of well.levels) {
       const at = level.id - 1;
       this.levels[at]!.checked = level.id === chosen;
+      setItemIcon(this.levelIcons[at]!, level.cost[0]);
       this.levelTexts[at]!.text = `x${level.cost[1]} 共剩余${getRaceCopies(well, record, level)}份`;
       this.levelReds[at]!.active =
         data.checkNoSelectRaceRed(this._actId) || data.checkWishingWellRaceDrawRed(this._actId, level.id);
@@ -86,6 +93,7 @@ export class ActivityWishingWellView extends TimedPage {
     const level = this.#levelOf(well);
     if (!level) return;
     const [item, amount] = level.cost;
+    this.cost.init(item);
     this.one.show(item, amount);
     this.ten.show(item, 10 * amount);
     const copies = getRaceCopies(well, record, level);

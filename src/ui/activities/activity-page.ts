@@ -48,15 +48,15 @@ export class ActivityPage {
   }
 }
 
-/** Loads the page of a running activity; nothing comes when there is none. */
-export function loadActivityPage(
+/** Loads the page of a running activity. False when there is none, or it can't be had. */
+export async function loadActivityPage(
   actId: number,
   parentActId: number,
   loaded: (page: ActivityPage) => void,
-): void {
+): Promise<boolean> {
   const path = activityKind(playerData.activityData?.activityMap.get(actId)?.actType ?? 0)?.page;
-  if (path)
-    viewManage.shortLoad(path, view => loaded(new ActivityPage(actId, parentActId, view as ViewObject)));
+  const ready = (view: unknown) => loaded(new ActivityPage(actId, parentActId, view as ViewObject));
+  return !!path && (await viewManage.shortLoad(path, ready)) !== undefined;
 }
 
 /** Several views can close together, and one tip will do. */

@@ -10,9 +10,11 @@ export const tabs = element({
 });
 
 export const tab = element({
-  about: 'One of the tabs; `click` runs when the player chooses it.',
+  about:
+    'One of the tabs; `click` runs when the player chooses it. What stands inside comes before its text.',
   attributes: { text, on: yesNo },
-  build({ text, on }) {
+  holds: true,
+  build({ text, on }, content) {
     const chosen = plain('on', { ...everywhere, mark: 'checkmark', node: on ? {} : { active: false } });
     const front = ground('kit/tab_on');
     if ('children' in front) chosen.children.push(front);
@@ -21,6 +23,7 @@ export const tab = element({
       component('Toggle', { checked: on }),
       ground('kit/tab_off'),
       chosen,
+      ...content,
       label(text, 'tab', { mark: 'label', align: 'center', grow: true }),
     ]);
   },

@@ -53,7 +53,7 @@ export class ActivityEverydayView extends ActivityViewObject {
     this.floor.init(buttons, this.onBtnClickCB, selected);
   }
 
-  onBtnClickCB = (position: number): void => {
+  onBtnClickCB = async (position: number): Promise<void> => {
     const actId = this.#tabs[position] ?? 0;
     if (!actId || actId === this._childActId) return;
     this.#pages.get(this._childActId)?.view.sendEvent(ViewEvent.close);
@@ -64,7 +64,7 @@ export class ActivityEverydayView extends ActivityViewObject {
       this.#showChosen();
       return;
     }
-    loadActivityPage(actId, this._activityId, page => {
+    const isThere = await loadActivityPage(actId, this._activityId, page => {
       if (!this.activityNode.valid || this.#pages.has(actId)) {
         page.view.node.destroy();
         return;
@@ -73,6 +73,10 @@ export class ActivityEverydayView extends ActivityViewObject {
       page.place(this.activityNode, this);
       page.view.whenSeen(this.#showChosen);
     });
+    if (isThere || !this.valid || this._childActId !== actId) return;
+    // The next tap asks for it again.
+    this._childActId = 0;
+    this.#showChosen();
   };
 
   /** Goes to the tab of an activity. */

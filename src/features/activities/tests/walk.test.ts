@@ -3,6 +3,7 @@ import { contextOf } from '#server/context';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { DAY } from '#startup/game-calendar';
+import { activityKinds } from '#state/activities';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ItemIdStatic } from '#state/public-def/items';
@@ -96,6 +97,14 @@ test('a panel of the day that could not be loaded opens with the next tap; what 
   play.missing = undefined;
   await play.tap(PANEL);
   await play.until(() => !!play.find('activity_signin'), 'the page shows');
+  // So does one of its pages.
+  play.missing = /daily_task/;
+  await play.tap('activityEveryday/每日任务', 0.5);
+  expect(play.find('activity_signin')).toBeUndefined();
+  play.missing = undefined;
+  await play.tap('activityEveryday/每日任务');
+  await play.until(() => !!play.find('activity_daily_task'), 'the other page shows');
+  await play.tap('activityEveryday/每日签到', 0.5);
   playerData.activityData.activityMap.delete(SIGN_IN);
   overallEventTarget.emit('HomeEnterUpdate');
   await play.run(0.2);
@@ -124,12 +133,18 @@ test('a list that the login did not bring comes a little later', async () => {
   await play.until(() => !!play.find(PANEL), 'the activities show', 6);
 });
 
-test('a page asks again for what the server has refused at the login', async () => {
+test('a page asks again for what the server has refused at the login, of which nobody knows whether it waits', async () => {
   const play = await startPlay({
-    faults: [['connector.gActivityHandler.onActivityInfo', { refuse: 500 }, 30]],
+    faults: [['connector.gActivityHandler.onActivityInfo', { refuse: 500 }, 90]],
   });
+  play.player.info.level = 60;
+  await play.reload();
   await play.run(0.5);
   expect(playerData.actAlchemyData).toEqual({});
+  const activities = [...playerData.activityData.activityMap.values()];
+  const waiting = activities.filter(each => activityKinds.get(each.actType)?.isRed?.(each, undefined));
+  // It gathers others, and has their flags.
+  expect(waiting.map(({ actId }) => `activity_list_${actId}`)).toEqual([PANEL]);
   play.server.faults.clear();
   await play.tap(PANEL);
   await play.until(() => !!play.find('领取'), 'the day can be claimed');

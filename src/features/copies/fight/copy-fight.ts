@@ -304,22 +304,32 @@ export const campOf = (wave: CopyFightParams['monsterGroups'][number]): readonly
   typeof wave === 'number' ? (sysData.sysMonster.findCampById(wave).Monstercamp ?? []) : wave;
 
 /** Each kind once, with those who join later; nothing for one that the table doesn't know. */
-function monstersOf({ monsterGroups, baseCamp2 = [] }: CopyFightParams): (MonsterRow | undefined)[] {
+function monstersOf({
+  monsterGroups,
+  baseCamp2 = [],
+}: Pick<CopyFightParams, 'monsterGroups' | 'baseCamp2'>): (MonsterRow | undefined)[] {
   const camps = [...monsterGroups, ...baseCamp2.map(([, , , camp]) => camp)];
   const ids = new Set(camps.flatMap(campOf).map(([id]) => id));
   return [...ids].map(id => sysData.sysMonster.findMonsterById(id));
 }
 
-/** Without its monsters a fight would never end, or end without a victory: the field comes when all of them are there. */
-async function loadAll(rules: CopyFightParams): Promise<FF | undefined> {
+/** Whether all monsters are there. Without them a fight would never end, or end without a victory. */
+export async function loadMonsters(
+  rules: Pick<CopyFightParams, 'monsterGroups' | 'baseCamp2'>,
+): Promise<boolean> {
   const waves = rules.monsterGroups.map(campOf);
   const areFull = waves.length > 0 && waves.every(({ length }) => length > 0);
+  const rows = monstersOf(rules);
+  const loaded = await Promise.all(rows.map(row => !!row && enemyCache.loadEnemy(row)));
+  return areFull && !loaded.includes(false);
+}
+
+/** The field comes when all monsters are there. */
+async function loadAll(rules: CopyFightParams): Promise<FF | undefined> {
   let loading: Promise<FF | undefined>;
   viewManage.startShortLoad();
   try {
-    const rows = monstersOf(rules);
-    const loaded = await Promise.all(rows.map(row => !!row && enemyCache.loadEnemy(row)));
-    if (!areFull || loaded.includes(false)) throw new Error('a monster is missing');
+    if (!(await loadMonsters(rules))) throw new Error('a monster is missing');
     // From here on the field has an overlay of its own, which goes as soon as there is something to be seen.
     loading = (rules.load ?? (() => load(rules)))();
   } finally {

@@ -8,6 +8,7 @@ const COIN = 112_003;
 
 test('the treasure: a lost answer leaves the page in order, and the greatest one comes when it is due', async () => {
   const play = await startAt('玲珑宝藏', { [COIN]: 20 });
+  expect(play.text('prize_big')).toContain('80抽后必出');
   for (const prize of ['prize_big', 'prize_middle']) {
     await play.tap(prize);
     await play.run(0.5);

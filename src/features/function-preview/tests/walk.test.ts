@@ -44,6 +44,8 @@ test('functions that open are told of one by one, and one tap claims for all of 
   await play.tap(button, 0.5);
   await play.until(() => play.views().includes('activityFunctionPreview'), 'the list opens');
   await play.run(0.3);
+  // The first task is still to be done, and so is the third.
+  expect(play.text('activityFunctionPreview')).toContain('完成3个主线任务后开启');
   const [first] = play.find('activityFunctionPreview')!.getComponentsInChildren(ActivityFunctionPreviewItem);
   await play.tap(first!.propItem, 0.5);
   expect(play.player.items[1006]! - gems).toBe(190);

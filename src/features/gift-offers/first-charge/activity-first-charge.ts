@@ -82,6 +82,7 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     this.#loadedAt = getSecond();
     for (const [i, day] of this.days.entries())
       day.claim = () => this.onClickRewardBtnCB(null, String(i + 1));
+    this.showcase.item.setClickHandler(() => this.onClickEquipCB());
     overallEventTarget.on('ActivityShouChongRefresh', this.#offersChanged, this);
   }
 
@@ -103,9 +104,11 @@ export class ActivityFirstCharge extends HalfFullScreenView {
     this.#setMode(FirstChargeMode.Normal);
     const gift = this.#gift;
     if (!gift) return;
-    for (const [i, { items }] of this.days.entries()) PropItem.showItems(items, ownRewards(gift, i + 1));
-    const [first] = this.days[0]!.items.children;
-    first?.getComponent(PropItem)?.setClickHandler(() => this.onClickEquipCB());
+    for (const [i, { items }] of this.days.entries()) {
+      PropItem.showItems(items, ownRewards(gift, i + 1), true, true, (cell, _, place) => {
+        if (i === 0 && place === 0) cell.getComponent(PropItem)!.setClickHandler(() => this.onClickEquipCB());
+      });
+    }
     this.#showPrice(gift, this.priceTxt, this.dy_icon);
     // In this place tokens, too, stand behind a sign.
     if (this.dy_icon.node.active) this.priceTxt.text = `￥${this.priceTxt.text}`;

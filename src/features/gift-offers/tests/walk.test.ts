@@ -10,6 +10,9 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
+import { ActivityFirstCharge } from '../first-charge/activity-first-charge';
 
 async function startOpen(functionId: FunctionOpenId, errors?: RegExp): Promise<Play> {
   const play = await startPlay({ errors });
@@ -38,6 +41,13 @@ test('a first charge that was paid comes after a reload: the first day once, the
   // A slip does not close it.
   await play.tap('activityFirstCharge/back', 0.3);
   expect(play.views()).toContain('activityFirstCharge');
+  // What the precious piece is worth can be seen before it is paid for, in both places.
+  const view = play.find('activityFirstCharge')!.getComponent(ActivityFirstCharge)!;
+  for (const piece of [view.showcase.item, view.days[0]!.items.children[0]!.getComponent(PropItem)!]) {
+    await play.tap(piece, 0.5);
+    expect(play.views().at(-1)).toBe('equipPopView');
+    viewManage.getTopView()!.close();
+  }
 
   play.server.faults.plan('connector.shopHandler.rechargeGet', 'drop');
   await play.tap('activityFirstCharge/￥6', 1.5);

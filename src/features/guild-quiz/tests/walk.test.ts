@@ -88,11 +88,15 @@ test('who stays away is called until the quiz is over', async () => {
   await play.reload();
   await play.tap('公会', 1);
   await play.tap('guild_view/快速加入', 1);
-  const calls: boolean[] = [];
+  const calls: boolean[][] = [];
   for (const minutes of [0, 546, 12]) {
     play.clock.advance(minutes * MINUTE);
     await play.run(2);
-    calls.push(hasDot(Functions.GUILD_QUIZ));
+    calls.push([hasDot(Functions.GUILD_QUIZ), !!play.find('guild_view/schedule_tips/公会答题')]);
   }
-  expect(calls).toEqual([false, true, false]);
+  expect(calls).toEqual([
+    [false, false],
+    [true, true],
+    [false, false],
+  ]);
 });

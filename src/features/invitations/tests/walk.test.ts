@@ -15,7 +15,7 @@ test('invited friends are rewarded', async () => {
   await play.tap('邀请好友', 0.5);
   for (let i = 0; i < 2; i++) {
     await play.tap('activityFriendInvitationView/领取', 0.5);
-    if (play.find('rewardView')) await play.tap('rewardView/close', 0.3);
+    await play.tap('rewardView/close', 0.3);
   }
   expect([play.player.invitations.rewards.sort(), hasDot(Functions.INVITATIONS)]).toEqual([[1, 2], false]);
   expectAgreement(play);

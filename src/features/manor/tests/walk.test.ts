@@ -82,6 +82,12 @@ test('from seed to harvest, also when its answer is lost', async () => {
   await play.until(() => play.player.items[Item_manure_1] === manure + 1, 'the manure is there', 60);
   await play.until(() => timeUpdateItem.time.text > '00:01', 'the next one is on its way', 60);
   expectAgreement(play);
+
+  // Whoever is led there from a screen over it finds it in front.
+  await play.tap('manor_view/商店', 0.5);
+  sysData.sysFuncOpen.goHome(Functions.MANOR);
+  await play.run(0.5);
+  expect(play.views().at(-1)).toBe('manor_view');
 });
 
 test('a house grows; with the card all plots are looked after at once', async () => {

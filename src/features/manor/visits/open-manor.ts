@@ -1,6 +1,6 @@
 import { viewManage } from '#ui/views/view-manage';
 import { openManorShop } from '../goods/manor-shop-view';
-import { ManorView } from '../screen/manor-view';
+import type { ManorView } from '../screen/manor-view';
 
 /** The player's manor and, over it, the one that he wants to visit; for one of its goods the shop alone. */
 export function openManor(argument?: unknown): void {
@@ -12,10 +12,8 @@ export function openManor(argument?: unknown): void {
   const visit = (view: ManorView) => {
     if (id) view.visitOtherManor(id, name);
   };
-  const open = viewManage.getViewByName('ManorView');
-  if (open instanceof ManorView) {
-    visit(open);
-    return;
-  }
-  viewManage.open('view/home/park/manor/manor_view', view => visit(view));
+  const path = 'view/home/park/manor/manor_view';
+  const open = viewManage.bringToFront<ManorView>(path, () => true);
+  if (open) visit(open);
+  else viewManage.open(path, visit);
 }

@@ -11,6 +11,7 @@ import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, type PlayOptions, startPlay } from '#tests/play/bench';
+import { MergeSprintDay } from '../sprint-view';
 
 const SPRINT = 3_900_001;
 const FEAST = 'activity_list_4100001';
@@ -51,6 +52,19 @@ test('the page opens where something waits; tasks are claimed and count for a mi
   expect(play.find('合服天数达到2天解锁')).toBeDefined();
   expect(recordOf(play.player).taskReward).toEqual({ 39101: 1, 39102: 1, 39103: 1 });
   expectAgreement(play);
+
+  // That all tasks of a day are done says nothing of its gifts.
+  contextOf(play.player).count(TaskConditionType.alone_openBox, 140);
+  await play.run(0.5);
+  await play.tap(`${PAGE}/taskSV/领取`, 0.5);
+  await play.tap('rewardView/确定');
+  play.clock.advance(DAY * 1000);
+  await play.run(1);
+  await play.tap(`${PAGE}/第2天`, 0.5);
+  const isDone = () => play.find(PAGE)!.getComponentsInChildren(MergeSprintDay)[0]!.complete.active;
+  const onTasks = isDone();
+  await play.tap(`${PAGE}/每日礼包`, 0.5);
+  expect([onTasks, isDone()]).toEqual([true, false]);
 });
 
 test('a gift is paid for once', async () => {

@@ -17,7 +17,9 @@ import { setLocalStorage } from '#state/utils/local-storage';
 import { getSecond } from '#state/utils/server-time';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import type { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { viewManage } from '#ui/views/view-manage';
+import { openFund } from '../activity-fund-view';
 import { ActivityWOMaxLvExpItem, WarOrderPage } from '../war-order-page';
 
 const [WEEKLY, OF_BOXES, SIGN_FUND] = [500_001, 500_002, 1_700_001];
@@ -70,6 +72,26 @@ test('levels of the war order are paid once on each tier, and then its dots go o
   expect(play.player.items[GOLD]).toBeGreaterThan(gold + 300);
   expect(playerData.activityRechargeData.getWarOrderRed()).toBe(false);
   expectAgreement(play);
+});
+
+test('whoever turns to the war order again finds the tab in front where something waits', async () => {
+  const play = await startAt();
+  giveAll(play.player, [[POINTS, 250]]);
+  await play.reload();
+  await play.run(1);
+  await play.tap('每日活动', 1);
+  const turnToOrder = async () => {
+    (viewManage.getTopView() as ActivityViewObject).changeToSubActivity(WEEKLY);
+    await play.run(0.5);
+  };
+  await turnToOrder();
+  await play.tap('war_order/战令任务', 0.5);
+  const { tabs } = play.find('war_order')!.getComponent(WarOrderPage)!;
+  const shown = () => tabs.findIndex(({ checked }) => checked);
+  const onTasks = shown();
+  await play.tap('activityEveryday/累计充值', 0.5);
+  await turnToOrder();
+  expect([onTasks, shown()]).toEqual([1, 0]);
 });
 
 test('beyond the last level of the war order each hundred points earn a box, twenty at most', async () => {
@@ -179,6 +201,19 @@ test('a fund pays what the player has reached, and more after the purchase', asy
   expect(play.player.funds).toEqual({ bought: { 1000101: 2 }, taken: { 10001101: 3, 10001102: 3 } });
   expect(playerData.activityRechargeData.checkFundRed(10_001)).toBe(false);
   expectAgreement(play);
+});
+
+test('a fund is not offered to anybody of whom nothing is known', async () => {
+  const play = await startPlay({ faults: [['connector.shopHandler.fundGetInfo', { refuse: 500 }, 60]] });
+  await play.run(1);
+  openFund(10_001);
+  await play.until(() => play.views().includes('activityFund'), 'the fund shows');
+  expect(play.find('activityFund/解锁')).toBeUndefined();
+  play.server.faults.clear();
+  await play.reload();
+  await play.run(1);
+  openFund(10_001);
+  await play.until(() => !!play.find('activityFund/解锁'), 'it can be bought');
 });
 
 test('a growth fund that was paid for stays within reach after its week, until all is taken', async () => {

@@ -8,8 +8,10 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
+import { openHelpWindow } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { viewManage } from '#ui/views/view-manage';
 
 const { ItemChongbanId, ItemIdExtractSkill } = ItemIdStatic;
 const SPRINT = 400_001;
@@ -30,11 +32,20 @@ async function startSprints(): Promise<Play> {
 
 test('tickets that are used up count in the sprint, whose tasks are claimed once though the answer is lost', async () => {
   const play = await startSprints();
+  const draws = { type: 1, times: 15, autoBuy: 0, isAd: 0 };
+  const reply = await play.wait(gameApi.ask('connector.shopHandler.extract', draws));
+  void playerData.bag.resultData(reply!.consumeItems);
+  // By the time he is back from wherever he has used them, the client knows what they have earned him.
+  const counted = () => playerData.actRankPromote.getActMsgVo(SPRINT)!.condition;
+  expect(counted()).toBe(0);
+  openHelpWindow(1014);
+  await play.run(0.5);
+  viewManage.getTopView()!.close();
+  await play.run(0.5);
+  expect(counted()).toBe(15);
   const { activityListView } = playerData.activityData;
   const button = activityListView!.entries.find(({ name }) => name === 'activity_list_-1')!;
   expect(play.text(button)).toContain('冲榜活动');
-  await play.wait(gameApi.ask('connector.shopHandler.extract', { type: 1, times: 15, autoBuy: 0, isAd: 0 }));
-  await play.run(0.5);
   // Among so many it may be folded away.
   button.getComponent(SecondEnterItem)!.onclickButton();
   await play.until(() => !!play.find('技能冲榜'), 'the sprint is on the list');

@@ -97,7 +97,7 @@ export class PrivilegeCardItem extends Component {
     if (cardState(this.#row, this.#record) === NO_BUY) buyCard(this.#row);
     else {
       playerData.activityRechargeData.requestCardDayReward(this.#row.id, ({ data }) => {
-        if (this.valid) dropItems(data?.reward, this.buyBtnBg);
+        if (this.valid) dropItems(data?.reward, this.buyBtnBg, true);
       });
     }
   }

@@ -51,7 +51,7 @@ export class PrivilegeCardView extends HomeEnterViewObject {
     if (!data.getPrivilegeDayFreeRed()) viewManage.showTips('今日已领取');
     else {
       data.requestGetDayGift(result => {
-        if (this.valid) dropItems(result.data?.reward, this.dayGiftBtn);
+        if (this.valid) dropItems(result.data?.reward, this.dayGiftBtn, true);
       });
     }
   }

@@ -85,7 +85,7 @@ export class ActivityPermiscardView extends Component {
       return;
     }
     activityRechargeData.requestOneKeyGetGift(({ data }) => {
-      if (this.valid) dropItems(data?.reward, this.node);
+      if (this.valid) dropItems(data?.reward, this.node, true);
     });
   }
 }

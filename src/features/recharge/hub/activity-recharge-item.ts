@@ -65,7 +65,7 @@ export class ActivityRechargeItem extends Component {
     if (!offer?.take) offer?.open();
     else {
       offer.take(({ data }) => {
-        if (this.valid) dropItems(data?.reward, this.btnNode);
+        if (this.valid) dropItems(data?.reward, this.btnNode, true);
       });
     }
   }

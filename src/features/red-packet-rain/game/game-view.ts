@@ -12,6 +12,7 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
+import { caughtText } from '../rain-data';
 import type { ActivityRedPacketRainView } from '../rain-view';
 import { type Packet, type RainRound, SPECIAL } from '../rows';
 import { ActivityRedPakcetRainGameItem } from './game-item';
@@ -130,7 +131,7 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
   }
 
   #showCount(): void {
-    this.catchCount.text = `本轮红包：${this._currCatchCount}/${this._config.max}`;
+    this.catchCount.text = caughtText(this._currCatchCount, this._config.max);
   }
 
   // Falling
@@ -208,7 +209,7 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
     this._view.getRedPacketList.push(id);
     viewManage.shortLoad(DRD.viewObject.activityRedPacketRainRewardView, view => {
       view.setEventCallback(event => {
-        const isFull = this._currCatchCount >= this._config.max;
+        const isFull = this._currCatchCount >= this.#packets!.max;
         if (event === ViewEvent.close && this.valid && isFull) this.#turnTo(END);
       });
       view.show();

@@ -77,6 +77,25 @@ test('a skill is chosen, and each day brings one gift for it, also when an answe
   expect(play.views()).not.toContain(VIEW);
 });
 
+test('the choice of a skill ends with the activity, and waits until it is known whether there is one', async () => {
+  const play = await startPlay({
+    errors: /技能直升/,
+    faults: [['connector.gActivityHandler.onActivityInfo', { refuse: 500 }, 90]],
+  });
+  play.player.info.level = 20;
+  play.clock.advance(2 * DAY * 1000);
+  await play.reload();
+  await open(play);
+  expect(play.find('你最想要哪个技能？')).toBeUndefined();
+  play.server.faults.clear();
+  await play.wait(gameApi.activityApi.requestActivityData(ACTIVITY));
+  await play.tap(`${VIEW}/选择技能`, 0.5);
+  play.clock.advance((secondsLeftIn(ACTIVITY) - 2) * 1000);
+  await play.until(() => !!play.find('sys_tips'), 'it is over');
+  await play.tap('sys_tips/确定', 0.5);
+  expect(play.views()).toEqual(['homeView']);
+});
+
 test('who becomes a mage goes on with the like of his skill there, and no day is sold twice', async () => {
   const play = await startPlay();
   play.unlock(Functions.CAREER);

@@ -43,7 +43,7 @@ function speedTip(): string {
   const row = sysData.sysFuncOpen.getFuncOpenCfg(Functions.DOUBLE_SPEED);
   const [kind, taskId = 0] = row?.open?.[0] ?? [];
   const task = kind === TaskConditionType.value_mainlineTask ? playerData.role.getMainTask() : undefined;
-  const left = task ? taskId - task.taskid : 0;
+  const left = task ? playerData.role.needFinishNumTask(task.taskid, taskId) : 0;
   return left > 0 ? `再完成${left}个任务解锁` : (row?.openTips ?? '');
 }
 

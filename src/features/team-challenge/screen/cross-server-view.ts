@@ -42,12 +42,8 @@ export class ActivityTCCrossServerView extends ActivityTeamChallengeView {
     return weekStart(weekNumber(getSecond()) + 1) - getSecond();
   }
 
-  protected override async requestRecord(): Promise<boolean> {
-    const { teamData } = this;
-    const [passed] = await Promise.all([gameApi.teamChallengeApi.getPassList(), teamData.getBasicInfo()]);
-    if (!teamData.basicInfo || !passed) return false;
-    this.keepRecord(teamData.teamChallengeData ?? {}, passed.passList);
-    return true;
+  protected override requestRecord(): Promise<boolean> {
+    return this.teamData.getBasicInfo();
   }
 
   protected override requestOption(request: object) {

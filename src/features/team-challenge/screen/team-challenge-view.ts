@@ -151,12 +151,9 @@ export class ActivityTeamChallengeView extends ActivityViewObject implements Fig
       activityApi.getPassList(this.actId),
     ]);
     if (!record || !passed) return false;
-    this.keepRecord(record, passed.passList);
+    const passList = (parse(passed.passList) ?? {}) as ChapterMarks;
+    this.teamData.teamChallengeData = { ...record, passList };
     return true;
-  }
-
-  protected keepRecord(record: ChallengeRecord, passList = ''): void {
-    this.teamData.teamChallengeData = { ...record, passList: (parse(passList) ?? {}) as ChapterMarks };
   }
 
   protected requestOption(request: object): Promise<Record<string, unknown> | undefined> {

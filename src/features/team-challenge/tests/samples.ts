@@ -34,9 +34,9 @@ function progress(): void {
   own.teamChallengeData = { ...record, passList };
   cross.getBasicInfo = async () => {
     cross.basicInfo = {};
-    cross.teamChallengeData = record;
+    cross.teamChallengeData = { ...record, passList };
+    return true;
   };
-  gameApi.teamChallengeApi.getPassList = async () => ({ passList: JSON.stringify(passList) });
 }
 
 const mates = (): RankEntry[] => [

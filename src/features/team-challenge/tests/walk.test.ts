@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { enemyCache } from '#battle/field/enemy-cache';
 import { game } from '#engine/game';
 import { CopyHelper } from '#features/copies/fight/copy-fight';
 import { CHALLENGE_ACTIVITY } from '#features/team-challenge/numbers';
@@ -27,8 +28,8 @@ const team = () => playerData.teamData.getTeam(TeamChallenge);
 const recordOf = (play: Play) => play.player.activities[CHALLENGE_ACTIVITY]!.record as ChallengeRecord;
 
 /** The player's own team, which still looks for somebody. */
-async function openRoom(): Promise<Play> {
-  const play = await startPlay();
+async function openRoom(errors?: RegExp): Promise<Play> {
+  const play = await startPlay({ errors });
   play.player.info.level = 60;
   await play.reload();
   const button = `activity_list_${CHALLENGE_ACTIVITY}`;
@@ -49,9 +50,15 @@ async function openRoom(): Promise<Play> {
 const isReady = ({ id = 0 }) => playerData.teamData.getExtraInfo(TeamChallenge, id)?.readyStatus === 1;
 
 test('five rounds with buffs are won beside a townsman, a chapter is claimed, and the team is gone', async () => {
-  const play = await openRoom();
+  const play = await openRoom(/monster/);
   const areReady = () => team()?.members?.length === 2 && team()!.members!.every(isReady);
   await play.until(areReady, 'a townsman comes and gets ready', 60);
+  // What can't be loaded costs no challenge, nor does it keep the team from beginning.
+  enemyCache.clear();
+  play.missing = /monster/;
+  await play.tap(`${ROOM}/开始挑战`, 1);
+  expect([fight(), play.text('tipsNode')]).toEqual([undefined, expect.stringContaining('战斗载入失败')]);
+  play.missing = undefined;
   await play.tap(`${ROOM}/开始挑战`, 1);
   await play.until(() => fight()?.baseCampIndex === 2, 'the second round begins', 90);
   const [own] = Object.values(fight()!.ff.record!.leftFights!);
@@ -153,6 +160,7 @@ test('after a week players of all servers meet, behind an entrance of its own', 
   contextOf(play.player).areas.find(({ serverId }) => serverId === play.player.serverId)!.openDt -= 8 * DAY;
   await play.reload();
   await play.run(0.5);
+  expect(playerData.actTCCrossServerData.teamChallengeData?.passList).toEqual({});
   if (!play.find('rightNode/活动')) await play.tap('rightNode/更多', 0.5);
   await play.tap('rightNode/活动', 0.5);
   await play.tap('跨服挑战', 1);

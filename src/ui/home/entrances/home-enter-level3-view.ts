@@ -50,28 +50,28 @@ export class HomeEnterLevel3View extends FullScreenView {
 
   init(rows: readonly EntranceRow[], selected: EntranceRow): void {
     this.#rows = shownEntrances(rows, 3);
-    this.#select(this.#rows.find(({ id }) => id === selected.id) ?? selected);
+    void this.#select(this.#rows.find(({ id }) => id === selected.id) ?? selected);
   }
 
-  #select(row: EntranceRow): void {
+  async #select(row: EntranceRow): Promise<void> {
     this.#selected = row;
     this.title.text = titleOf(row);
     this.#showTabs();
     const activity = runningActivity(row);
-    if (activity) {
-      loadActivityPage(activity, 0, page => {
-        if (this.#isStillWanted(row, page.view)) page.place(this.content, this);
-      });
-      return;
-    }
     const path = sysData.sysFuncOpen.getViewPath(row.function ?? 0);
-    if (!path) {
-      this.content.destroyAllChildren();
-      return;
-    }
-    this.viewManage.shortLoad(path, page => {
-      if (this.#isStillWanted(row, page)) this.#place(page);
-    });
+    const isThere = activity
+      ? await loadActivityPage(activity, 0, page => {
+          if (this.#isStillWanted(row, page.view)) page.place(this.content, this);
+        })
+      : path &&
+        (await this.viewManage.shortLoad(path, page => {
+          if (this.#isStillWanted(row, page)) this.#place(page);
+        }));
+    if (isThere || !this.valid || row !== this.#selected) return;
+    // The next tap asks for it again.
+    this.#selected = null;
+    this.content.destroyAllChildren();
+    this.#showTabs();
   }
 
   #isStillWanted(row: EntranceRow, page: ViewObject): boolean {
@@ -90,7 +90,7 @@ export class HomeEnterLevel3View extends FullScreenView {
     this.tabs.showRows(this.#rows, HomeEnterTab, (tab, entry) => {
       tab.text.text = titleOf(entry);
       tab.chosen.active = entry === this.#selected;
-      tab.choose = () => entry !== this.#selected && this.#select(entry);
+      tab.choose = () => entry !== this.#selected && void this.#select(entry);
       showRedPoint(tab.node, playerData.homeEnterData.checkSubEnterRed([entry]));
     });
   };
