@@ -42,7 +42,7 @@ const answers = ['好的！', '没问题，听你的。', '哈哈，说得对！
 
 /** Seconds between two things that townsfolk do in a team. */
 const PACE = 3;
-/** After so many they come to a team of somebody else. */
+/** So long after the last change they come to a team of somebody else: its leader may want a seat for a friend. */
 const VISIT = 12;
 /** A leader asks who is not ready, and does not wait for ever. */
 const REMIND = 30;
@@ -149,8 +149,8 @@ export function guestFor(world: World, { type, leader: leaderId, unwanted }: Tea
 
 /** Somebody comes to the player's team, or asks to. */
 function visit(world: World, team: Team): void {
-  const { applies, members } = team;
-  const latest = Math.max(...members.map(({ since }) => since));
+  const { applies, members, leftAt } = team;
+  const latest = Math.max(leftAt, ...members.map(({ since }) => since));
   if (isFull(team) || applies.length > 0 || world.now - latest < VISIT) return;
   const guest = guestFor(world, team);
   if (!guest) return;

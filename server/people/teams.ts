@@ -41,6 +41,8 @@ export interface Team {
   /** What the mode keeps with the team; change it by `changeExtra`. */
   extra: TeamExtra;
   members: Member[];
+  /** Server seconds at which somebody last left. */
+  leftAt: number;
   /** Ids of players. */
   applies: number[];
   invited: number[];
@@ -146,6 +148,7 @@ export function openTeam(world: World, type: CommonTeamType, player: Player, cop
     approval: 0,
     extra: { copyLevel },
     members: [{ id: player.id, isReady: false, seat: 1, since: world.now }],
+    leftAt: 0,
     applies: [],
     invited: [],
     unwanted: [],
@@ -208,6 +211,7 @@ export function leaveTeam(
 ): void {
   const gone = memberOf(team, memberId);
   team.members = team.members.filter(({ id }) => id !== memberId);
+  team.leftAt = world.now;
   const notice = { memberId, exitReason };
   if (gone) {
     const player = world.players.find(memberId)!;

@@ -7,11 +7,9 @@ import { type Cost, giveAll, pay } from '#server/items';
 import type { Player } from '#server/players';
 import { hasCard, privilege } from '#server/privilege-cards';
 import { tables } from '#server/tables';
-import { worldLevelOf } from '#server/world-level';
 import { HOUR } from '#startup/game-calendar';
 import { CycleOperType } from '#state/public-def/counters';
 import { Functions } from '#state/public-def/functions';
-import { ItemIdStatic } from '#state/public-def/items';
 import { PRIVILEGE_CARD_ID, PRIVILEGE_EFFECT, rechargeType } from '#state/public-def/recharge';
 import { WHOLE } from '#state/utils/number-texts';
 import { passStage, stageOf } from './main-line';
@@ -105,9 +103,8 @@ function incomeOf(player: Player, { here, away }: { here: number; away: number }
   const online = [row.idleDrop!, row.idleDrop1!, row.idleDrop2!];
   const offline = [row.offlineDrop!, row.offlineDrop1!, row.offlineDrop2!];
   return online.map((income, i): Cost => {
-    const factor = income[0] === ItemIdStatic.ItemIdExp ? worldLevelOf(player).experience : 1;
     const all = amount(here * present!, income, i) + amount(away * absent!, offline[i]!, i);
-    return [income[0], Math.floor(all * factor)];
+    return [income[0], Math.floor(all)];
   });
 }
 

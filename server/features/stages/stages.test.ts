@@ -4,6 +4,7 @@ import { tables } from '#server/tables';
 import { held, startAsking as start } from '#server/testing/asking';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
+import { worldLevelOf } from '#server/world-level';
 import { Functions } from '#state/public-def/functions';
 import { ItemIdStatic } from '#state/public-def/items';
 import { rechargeType } from '#state/public-def/recharge';
@@ -77,6 +78,11 @@ it('keeps no more idle income than the store holds, which friends, a video and a
   const coins = (iType: number) => collect(iType).rewards?.find(each => each.itemId === COIN)?.amount ?? 0;
   const HOURS = 3_600_000;
   process.clock.advance(30 * HOURS);
+  // The window shows the rate of the chapter, however far the world has come.
+  const { idleDrop2 = [0, 0] } = tables.lordLevelChapterRef[0]!;
+  expect(worldLevelOf(player).experience).not.toBe(1);
+  const { fixedReward } = ask('connector.stageHandler.checkGuajiReward', {});
+  expect(fixedReward![2]!.amount).toBe(Math.floor((8 * 60 * idleDrop2[1]) / 100_000));
   const full = coins(2);
   // Half a day away, and as long there: who collects the first part by itself gets no more.
   Object.assign(player.idle, { here: 8 * 3600, away: 8 * 3600 });

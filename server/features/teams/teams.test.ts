@@ -155,6 +155,12 @@ it('townsfolk make room for players', () => {
   ann.ask('cross.crossTeamHandler.createTeam', copy);
   game.clock.advance(60_000);
   expect(membersOf(ann)).toHaveLength(3);
+  // Whose seat is free for a friend stays free for a moment.
+  ann.ask('cross.crossTeamHandler.kickTeam', { ...copy, kickId: membersOf(ann)[2]! });
+  game.clock.advance(10_000);
+  expect(membersOf(ann)).toHaveLength(2);
+  game.clock.advance(10_000);
+  expect(membersOf(ann)).toHaveLength(3);
   bob.ask('cross.crossTeamHandler.applyTeam', { ...copy, teamId: own(ann)!.team!.id!, fromInvite: 0 });
   expect([membersOf(ann).length, membersOf(ann)]).toEqual([3, expect.arrayContaining([bob.player.id])]);
 });

@@ -234,6 +234,9 @@ test('a wheel scrolls the list under it up to its edges, and what lies around wh
     [120, 0],
   ]);
   expect([turn(0, 5000), took(), rest(outer)]).toEqual([[120, 800], 'scroll-to-top scroll-to-bottom', 800]);
+  outer.scrollToTop();
+  outer.enabled = false;
+  expect(turn(0, 30), 'where nothing scrolls up and down').toEqual([150, 0]);
 });
 
 test('two fingers neither scroll nor click; a view switched off and on in between does not follow', () => {

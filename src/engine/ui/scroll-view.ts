@@ -409,8 +409,15 @@ export class ScrollView extends Component {
   }
 }
 
-/** Moves what lies at a place of the screen, or else what that lies in, as far as it can be scrolled. */
+/**
+ * Moves what lies at a place of the screen, or else what that lies in, as far as it can be scrolled. A wheel turns up and
+ * down alone: where nothing scrolls that way, it moves what scrolls sideways.
+ */
 export function scrollAt(place: Readonly<Vec2>, way: Readonly<Vec2>): void {
-  let node: Node | null = hitNodes(place)[0] ?? null;
-  while (node && !node.getComponent(ScrollView)?.push(way)) node = node.parent;
+  const [target = null] = hitNodes(place);
+  for (const push of [way, { x: way.y, y: 0 }]) {
+    let node: Node | null = target;
+    while (node && !node.getComponent(ScrollView)?.push(push)) node = node.parent;
+    if (node) return;
+  }
 }

@@ -28,7 +28,7 @@ export function getState(cell: ManorCell | undefined): GroundState {
   return reapuid > 0 && reapendtime > now ? GroundState.stealing : GroundState.mature;
 }
 
-/** Who is at work there. Of his name and what he takes nobody knows anything until he is away. */
+/** Who is at work there. What he takes nobody knows until he is away. */
 export function thiefAt({ reapuid, reapendtime, roleType, skins, type }: ManorCell): ManorThief {
   return { id: reapuid, endtime: reapendtime, roleType, headF: playerData.getHeadF(skins), type };
 }

@@ -184,7 +184,7 @@ export class SummonSysView extends Component {
     this.tapped();
     const pool = this.#pool;
     if (lacksWish(pool)) {
-      viewManage.showTips('请选择心愿单');
+      viewManage.showTips('请选择心愿单', this.wishes.chooser);
       return;
     }
     if (playerData.summonData.freeLeft(pool, size) > 0) {
@@ -200,7 +200,7 @@ export class SummonSysView extends Component {
   onclickAdSummon(): void {
     this.tapped();
     const pool = this.#pool;
-    if (lacksWish(pool)) viewManage.showTips('请选择心愿');
+    if (lacksWish(pool)) viewManage.showTips('请选择心愿', this.wishes.chooser);
     else watchVideo(DRAW_AD, () => this.showSummonResult(1, SummonDrawCode.ad, pool));
   }
 

@@ -84,6 +84,11 @@ export class WishArea extends Component {
     this.wishLockTips.text = locked ? (sysData.sysSummon.getWish(locked)?.desc ?? '') : hint;
   }
 
+  /** Where the player says what he wishes for. */
+  get chooser(): Node {
+    return this.wishSlots.active ? this.wishSlots : this.selectBtn;
+  }
+
   #describe({ wishArea = [] }: PoolRow, wish: DisplayItem | undefined): void {
     const { sysSummon, sysHero } = sysData;
     const prize = wish && sysSummon.getRewardIdByRewardItems(wish, wishArea);

@@ -13,14 +13,18 @@ import { TipsLabel } from './tips-label';
 const LINE = 64;
 const LINES = 5;
 
-/** A new text over all views. */
-export function floatText(layer: Node, prefab: Prefab, text: string): void {
+/** A new text over all views, in their middle or above what it is about. */
+export function floatText(layer: Node, prefab: Prefab, text: string, about?: Node): void {
   const taken = layer.children.map(child => child.getComponent(TipsLabel)?.line);
   const node = instantiate(prefab);
   layer.addChild(node);
   const tip = node.getComponent(TipsLabel)!;
   while (taken.includes(tip.line)) tip.line++;
-  node.y -= (tip.line % LINES) * LINE;
+  const lines = tip.line % LINES;
+  if (about) {
+    const { y, height } = about.worldBox;
+    node.y = layer.fromWorld({ x: 0, y: y + height }).y + (lines + 0.5) * LINE;
+  } else node.y -= lines * LINE;
   tip.showMsg(text);
 }
 

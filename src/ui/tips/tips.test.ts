@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { application } from '#engine/application';
 import { game } from '#engine/game';
-import type { Node } from '#engine/node';
+import { Node } from '#engine/node';
 import { Label } from '#engine/ui/label';
 import { sysData } from '#state/sys-data';
 import { builtScene, frames, seconds, uiScene } from '#tests/ui-scene';
@@ -34,6 +34,14 @@ test('a text rises over the views, its ground as high as it needs, and is gone a
   expect(latest!.y).toBeGreaterThan(still!.y - 40);
   seconds(1.5);
   expect(manager.tipsNode.children).toEqual([]);
+
+  // What it is about stays in sight, also after a second tap.
+  const about = new Node('button');
+  about.setSize(100, 72);
+  game.scene.addChild(about);
+  for (const text of ['请选择', '请选择']) manager.showTips(text, about);
+  const bottoms = manager.tipsNode.children.map(({ worldBox }) => worldBox.y);
+  expect(Math.min(...bottoms)).toBeGreaterThanOrEqual(about.worldBox.y + about.worldBox.height);
 });
 
 test('the wait shows in the next frame for a view, and after three seconds for a request', () => {

@@ -370,9 +370,10 @@ export class ViewManage extends Component {
 
   // Tips
 
-  showTips(text: string): void {
+  /** `about` is what the player shall look for: the text leaves it in sight. */
+  showTips(text: string, about?: Node): void {
     this.tipsShown++;
-    floatText(this.tipsNode, this.mTips, text);
+    floatText(this.tipsNode, this.mTips, text, about);
   }
 
   showItemTweenTips(item: ItemPair): void {

@@ -10,8 +10,9 @@ import { below, setSprite } from '#state/utils';
 const USUAL = 4;
 /** Longer texts have several lines. */
 const BREADTH = 180;
-/** Between a bubble and the edge of the screen. */
+/** Between a bubble and the edge of the screen, at whose top stands what the player has. */
 const GAP = 12;
+const GAP_ABOVE = 150;
 
 interface Talk {
   nextLine: () => string;
@@ -26,6 +27,12 @@ export class Speech extends Component {
   text = ref(Label);
   face = ref(Sprite);
   #talk: Talk | null = null;
+  /** Over his head. */
+  #foot = 0;
+
+  override onLoad(): void {
+    this.#foot = this.bubble.y;
+  }
 
   get isOpen(): boolean {
     return this.bubble.active;
@@ -60,11 +67,14 @@ export class Speech extends Component {
   override lateUpdate(): void {
     const { bubble, node, isOpen } = this;
     if (!isOpen) return;
-    const half = bubble.worldBox.width / 2;
-    const { x } = node.worldPosition;
+    const { width, height } = bubble.worldBox;
+    const scale = width / bubble.width || 1;
+    const { x, y } = node.worldPosition;
+    const half = width / 2;
     const within = Math.max(half + GAP, Math.min(screen.visibleWidth - half - GAP, x));
-    const aside = Math.max(-half, Math.min(half, within - x));
-    bubble.x = (aside * bubble.width) / (2 * half || 1);
+    bubble.x = Math.max(-half, Math.min(half, within - x)) / scale;
+    const above = y + this.#foot * scale + height - (screen.visibleHeight - GAP_ABOVE);
+    bubble.y = this.#foot - Math.max(0, Math.min(height, above)) / scale;
   }
 
   #open(shown: Node, seconds: number): void {

@@ -5,6 +5,7 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { Toggle } from '#engine/ui/toggle';
+import type { Vec2 } from '#engine/vec3';
 import { showServers } from '#features/copies/match-servers';
 import { guideMask } from '#features/guide/guide-mask';
 import { GameRoute } from '#messages/game-route';
@@ -53,7 +54,7 @@ export class ArenaView extends FullScreenView {
   }
 
   override refresh(): void {
-    void this.ladder.init();
+    this.ladder.renew();
   }
 
   onclickButton(_event: unknown, page: string): void {
@@ -112,34 +113,40 @@ export class ArenaNode extends Component {
     this.scrollView.node.on('scroll-to-bottom', this.scrollToBttom, this);
     overallEventTarget.on('BagItemChange', this.updateRedPoint, this);
     // With a new week all begin anew.
-    overallEventTarget.on('updateDayAlarmClock', () => void this.init(), this);
+    overallEventTarget.on('updateDayAlarmClock', this.renew, this);
     watchDots(this, this.updateRedPoint);
     countDown(this.timelabel, getSecondsUntilEndOfWeek, '本周结束：');
   }
 
-  /** From the first page on. */
-  init = oneAtATime(async (): Promise<void> => {
+  /** The player goes on reading where he is. */
+  renew(): void {
+    void this.init(Math.max(1, this.pageIndex - 1), this.scrollView.offset);
+  }
+
+  /** The first page, seen from the top, if nothing else is said. */
+  init = oneAtATime(async (pages?: number, offset?: Readonly<Vec2>): Promise<void> => {
     this.pageIndex = 1;
     this.pageSize = 10;
     this.pageFinish = 0;
     this.maxnum = playerData.arenaData.maxTickets;
     tellRed(RedPointType.arena);
     const hidePlaces = showPlaces(this.scrollView.content, this.arenaItem, this.pageSize);
-    const list = await this.initdata();
+    const list = await this.initdata(pages);
     hidePlaces();
     if (!list || !this.valid) return;
     this.xScrollView ??= new XScrollView(this.scrollView);
     this.xScrollView.clear();
     this.flush(0);
-    this.scrollView.scrollToTop();
+    this.scrollView.scrollToOffset(offset ?? { x: 0, y: 0 });
     this.initTop();
     this.thisItem.node.active = true;
     this.thisItem.init(this.selfInfo);
     this.updateRedPoint();
   });
 
-  async initdata(): Promise<ArenaEntry[] | null> {
-    const { code, data, msg } = await gameApi.arenaApi.getlist(this.pageIndex, this.pageSize);
+  async initdata(pages = 1): Promise<ArenaEntry[] | null> {
+    const count = pages * this.pageSize;
+    const { code, data, msg } = await gameApi.arenaApi.getlist(this.pageIndex, count);
     if (code !== MsgCode.OK) {
       CCError('arenaApi.getlist:', msg);
       return null;
@@ -147,9 +154,9 @@ export class ArenaNode extends Component {
     const { toplist = [], selfInfo = {}, redpoint = 0 } = data;
     this.data = data;
     this.selfInfo = selfInfo;
-    this.pageFinish = toplist.length < this.pageSize ? 1 : 0;
+    this.pageFinish = toplist.length < count ? 1 : 0;
     this.ranklist = toplist.slice(this.topRankNode.length);
-    this.pageIndex = 2;
+    this.pageIndex = pages + 1;
     playerData.redData.updateRed(RedPointType.arenaBeFight, redpoint);
     return this.ranklist;
   }

@@ -8,6 +8,7 @@ import { guideMask } from '#features/guide/guide-mask';
 import { tables } from '#server/tables';
 import { Friend } from '#server/testing/friend';
 import { DAY, weekNumber, weekStart } from '#startup/game-calendar';
+import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { expectAgreement } from '#tests/play/agreement';
@@ -132,6 +133,12 @@ test('the ladder goes on as far as the fiftieth place, one page after the other'
   play.server.faults.plan('area.arenaHandler.arenaToplist', { delay: 300 }, 2);
   void ladder().init();
   expect(await toTheEnd()).toEqual(all);
+
+  // Whoever reads it at midnight goes on where he was.
+  const { offset } = scrollView;
+  overallEventTarget.emit('updateDayAlarmClock');
+  await play.run(0.5);
+  expect([ladder().ranklist.map(({ rank }) => rank), scrollView.offset]).toEqual([all, offset]);
 });
 
 test('the open ladder begins anew with the week', async () => {

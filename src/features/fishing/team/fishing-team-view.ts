@@ -22,6 +22,9 @@ import { FishingTeamItem, SIZE } from './fishing-team-item';
 
 const { CrossFishPlay } = CommonTeamType;
 
+/** Seconds between two looks at the teams of others. */
+const LOOK = 10;
+
 const sizeOf = ({ members = [] }: TeamRecord) => members.length;
 
 /** Teams with room come first, and of these the fullest. */
@@ -72,6 +75,7 @@ export class FishingTeamView extends FullScreenView {
     on('CommonTeamApplyUpdate', () => this.updateRedPoint());
     on('CommonTeamRefreshApply', () => this.updateRedPoint());
     on('FishingGetProcess', () => this.updateTeamInfo());
+    this.schedule(this.#lookAgain, LOOK);
     this.updateInfo();
   }
 
@@ -112,18 +116,28 @@ export class FishingTeamView extends FullScreenView {
   }
 
   async getTeamList(): Promise<void> {
-    const { fishingData } = playerData;
     this.teamList = [];
-    // New players found a team of their own.
-    if (fishingData.checkIsGuide(GuideFishingId.Start, 'FishingTeamView.getTeamList')) {
-      this.#showTeams();
-      return;
-    }
-    const reply = replyOf(await gameApi.teamApi.reqGetTeamList(fishingData.serverId, CrossFishPlay));
-    if (!reply || !this.valid) return;
-    const others = (reply.teamList ?? []).filter(({ id = 0 }) => !fishingData.isMyTeam(id));
-    this.teamList = others.sort(byRoom);
+    const teams = await this.#otherTeams();
+    if (!teams || !this.valid) return;
+    this.teamList = teams.sort(byRoom);
     this.#showTeams();
+  }
+
+  /** No news tell of others' teams. Those shown keep their places, as the player may be about to tap. */
+  #lookAgain = async (): Promise<void> => {
+    const teams = await this.#otherTeams();
+    if (!teams || !this.valid) return;
+    const known = this.teamList.flatMap(({ id }) => teams.find(team => team.id === id) ?? []);
+    this.teamList = [...known, ...teams.filter(team => !known.includes(team)).sort(byRoom)];
+    this.#showTeams();
+  };
+
+  async #otherTeams(): Promise<TeamRecord[] | undefined> {
+    const { fishingData } = playerData;
+    // New players found a team of their own.
+    if (fishingData.checkIsGuide(GuideFishingId.Start, 'FishingTeamView.getTeamList')) return [];
+    const reply = replyOf(await gameApi.teamApi.reqGetTeamList(fishingData.serverId, CrossFishPlay));
+    return reply && (reply.teamList ?? []).filter(({ id = 0 }) => !fishingData.isMyTeam(id));
   }
 
   #showTeams(): void {

@@ -15,6 +15,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
+import { unlock } from '#tests/play/unlock';
 import { CommonShopItem } from '#ui/common/shop/common-shop-item';
 import { viewManage } from '#ui/views/view-manage';
 import { FishingPropItem } from '../catch/fishing-prop-item';
@@ -84,6 +85,13 @@ async function landFish(play: Play): Promise<void> {
 test('a team, a townsman who comes along, a ticket, a fish, its price, and what can be had for it', async () => {
   const play = await start();
   await enter(play);
+  const bob = new Friend(play, 'bob');
+  unlock(bob.player, Functions.FISHING);
+  bob.ask('cross.crossTeamHandler.createTeam', { serverId: 0, teamType: CrossFishPlay });
+  await play.run(11);
+  expect(play.text('fishing_team_view'), 'who founds a team meanwhile is seen').toContain(
+    `队长：${bob.player.info.name}`,
+  );
   await play.tap('fishing_team_view/创建队伍', 0.5);
   await play.until(() => members().length > 1, 'somebody comes', 60);
   await play.tap('fishing_team_view/前往湖畔', 1);

@@ -1,8 +1,10 @@
 import { Node } from '#engine/node';
-import { refs } from '#engine/refs';
+import { ref, refs } from '#engine/refs';
+import { Label } from '#engine/ui/label';
 import type { FriendEntry } from '#messages/records/friend';
 import { ErrorCodes } from '#startup/error-utils';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { setNodeGray } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import type { FriendAdd } from '../friend-add';
 import { fullTips } from '../full-tips';
@@ -15,16 +17,23 @@ const ADD = '1';
 export class FriendItem2 extends FriendRow {
   /** The second one shows while he has not answered. */
   btn_Node = refs(Node);
+  /** On the first one. */
+  addText = ref(Label);
   view: FriendAdd | null = null;
 
   init(entry: FriendEntry, view: FriendAdd): void {
     this.view = view;
     this.show(entry);
-    this.#showWaiting(entry.relate === Relation.applied);
+    this.showRelation();
   }
 
-  #showWaiting(isWaiting: boolean): void {
-    for (const [i, button] of this.btn_Node.entries()) button.active = i === Number(isWaiting);
+  showRelation(): void {
+    const { relate } = this.data;
+    for (const [i, button] of this.btn_Node.entries())
+      button.active = i === Number(relate === Relation.applied);
+    const isFriend = relate === Relation.friend;
+    this.addText.text = isFriend ? '已添加' : '添加';
+    setNodeGray(this.btn_Node[0]!, isFriend);
   }
 
   async onclickButton(_event: unknown, button: string): Promise<void> {
@@ -45,8 +54,8 @@ export class FriendItem2 extends FriendRow {
       return;
     }
     const errorCode = data?.errorCode;
-    // The row may show somebody else by now.
-    if (errorCode === ErrorCodes.friend_applied && this.data === entry) this.#showWaiting(true);
+    if (errorCode === ErrorCodes.friend_applied) entry.relate = Relation.applied;
+    this.showRelation();
     const tip = fullTips[errorCode ?? 0];
     if (tip) viewManage.showTips(tip);
   }

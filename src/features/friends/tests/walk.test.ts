@@ -56,6 +56,7 @@ test('townsfolk answer an application each in his own way, and apply themselves'
     Relation.applied,
     Relation.friend,
   ]);
+  await play.until(() => !!buttonOf(play, open1, '已添加'), 'the open list tells it', 12);
 
   await play.until(() => playerData.friendData.redHasApply(), 'somebody of the town applies', 60);
   const suitor = play.server.players.find(play.player.suitors![0]!)!;

@@ -82,8 +82,10 @@ export class GuildHallView extends ViewObject {
     on('GuildNameChange', this.changeName);
     on('GuildNoticeChange', this.changeNotice);
     on('GuildFlagChange', this.changeFlag);
-    on('SuccessJoinGuild', () => {
+    on('SuccessJoinGuild', ({ gid }) => {
       this.applyBtn.active = false;
+      // Taken in by the guild that has invited him, he stands in his own hall; the news that follow fill it.
+      if (gid === this.data?.gid) this.isInvateMode = false;
     });
     closeWithGuild(this);
     on('UpdateRedPoint', notice => void this.setRedActive(notice));

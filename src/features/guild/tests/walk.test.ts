@@ -11,6 +11,7 @@ import { guildOf, memberOf } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { tellRed } from '#state/dots';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { ChannelType } from '#state/public-def/chat';
@@ -23,6 +24,7 @@ import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { unlock } from '#tests/play/unlock';
 import { HomeInfo } from '#ui/home/info/home-info';
+import { viewManage } from '#ui/views/view-manage';
 
 const GOLD = 1006;
 
@@ -146,7 +148,18 @@ test('who is removed finds all doors of the guild closed, and hears it at once',
     undefined,
     expect.anything(),
   ]);
+  // He looks at the hall of those who have invited him while they let him in.
+  void viewManage.open(DRD.viewObject.guild_hall_view, view => {
+    view.isInvateMode = true;
+    return view.init(gid);
+  });
+  await play.run(0.5);
+  expect(play.text('guild_hall_view')).toContain('1/20');
   bob.ask('area.guildBaseHandler.onGuildApply', { uid: play.player.id, opt: 1 });
+  await play.run(1);
+  expect(play.text('guild_hall_view')).toContain('2/20');
+  expect(play.find('guild_hall_view/捐献')).toBeDefined();
+  play.find('guild_hall_view')!.getComponent(GuildHallView)!.close();
   await play.until(() => !!play.find('guild_view/公会大厅'), 'the grounds take the place of the list');
   expect([playerData.guild.isguild.guildId, play.find('您已加入公会')]).toEqual([gid, expect.anything()]);
 

@@ -14,7 +14,6 @@ import { CommonShopItem } from '#ui/common/shop/common-shop-item';
 import { BuildView } from '../buildings/build-view';
 import { GroundState } from '../manor';
 import { ManorView } from '../screen/manor-view';
-import { RepellAgainView } from '../thieves/repell-again-view';
 import { VisitorManorView } from '../visits/visitor-manor-view';
 
 const { Item_seed_1, Item_seed_2, Item_seed_3, Item_manure_1, Item_build, Item_reap_1, Item_reap_2 } =
@@ -140,8 +139,7 @@ test('a thief is seen at work, and chased away', async () => {
   await enter();
   play.player.manor.lv = 30;
   await play.tap(ground(1), 0.5);
-  // Nobody knows his name yet.
-  expect(play.find('repell_again_view')!.getComponent(RepellAgainView)!.known.active).toBe(false);
+  expect(play.text('repell_again_view')).toContain(`${bob.player.info.name} Lv26`);
   await play.tap('repell_again_view/驱赶', 1);
   await play.until(() => bob.heard('onManorPlunderFail').length > 0, 'he runs');
   await play.until(() => play.find('manor_view') !== undefined, 'the fight has been shown', 150);

@@ -6,12 +6,13 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import type { ManorThief } from '#messages/records/manor';
 import type { ReplyOf } from '#messages/routes';
 import { formatMinute } from '#startup/c-util';
+import { gameApi, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
 import { ChannelType, ChatMsgType } from '#state/public-def/chat';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { changeNumToK, getSecond, setNodeGray, showCommonReward } from '#state/utils';
+import { getSecond, scoreText, setNodeGray, showCommonReward } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
 import { ViewObject } from '#ui/views/view-object';
@@ -25,7 +26,7 @@ const WON = 0;
 /** A thief, as long as he can be caught: by the player himself, or by those whom he calls. */
 export class RepellAgainView extends ViewObject {
   commonHead = ref(CommonHead);
-  /** Only known of thieves who have got away. */
+  /** His name, level and strength. */
   known = ref(Node);
   nick = ref(Label);
   level = ref(Label);
@@ -42,15 +43,11 @@ export class RepellAgainView extends ViewObject {
   init(owner: ManorOwner, thief: ManorThief): void {
     this.#owner = owner;
     this.#thief = thief;
-    const { id, head, headF, roleType, name = '', lv, num, fight, type, endtime = 0 } = thief;
-    this.commonHead.init(id, head, headF, roleType);
-    this.known.active = this.desc.node.active = lv !== undefined;
-    if (lv !== undefined) {
-      this.nick.text = plainText(name);
-      this.fight.text = changeNumToK(fight ?? 0, 1);
-      this.level.text = `Lv${lv}`;
-      this.desc.text = `可以转化${num}个`;
-    }
+    const { lv, num, type, endtime = 0 } = thief;
+    this.#introduce(thief);
+    if (lv === undefined) void this.#lookUp(thief);
+    this.desc.node.active = num !== undefined;
+    this.desc.text = `可以转化${num ?? 0}个`;
     setNodeGray(this.repellBtn, this.#isSelf);
     const whole = sysData.sysHome.cropOf(type)?.stealTime;
     const text = (left: number) => {
@@ -62,6 +59,22 @@ export class RepellAgainView extends ViewObject {
     this.friendBtn.active = isOwn && sysData.sysFuncOpen.IsOpenFunction(Functions.FRIENDS);
     this.familyBtn.active = isOwn && Boolean(playerData.guild.isguild.guildId);
     if (!this.#isEscape) this.schedule(this.#leave, 1);
+  }
+
+  #introduce({ id, name = '', lv, fight, head, headF, roleType }: ManorThief): void {
+    this.commonHead.init(id, head, headF, roleType);
+    this.known.active = lv !== undefined;
+    this.nick.text = plainText(name);
+    this.level.text = `Lv${lv ?? 1}`;
+    this.fight.text = scoreText(fight);
+  }
+
+  /** The plot at which he is at work tells little of him. */
+  async #lookUp(thief: ManorThief): Promise<void> {
+    const { showInfo } = replyOf(await gameApi.setApi.getPlayerInfo(thief.id ?? 0, undefined)) ?? {};
+    if (!showInfo || !this.valid) return;
+    const { name, level, fightScore, head } = showInfo;
+    this.#introduce({ ...thief, name, lv: level, fight: Number(fightScore), head });
   }
 
   get #isSelf(): boolean {

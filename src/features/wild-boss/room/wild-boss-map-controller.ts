@@ -26,28 +26,30 @@ import type { BossRoom } from './wild-boss-data';
 import { WildBossMapRole } from './wild-boss-map-role';
 import type { WildBossMapView } from './wild-boss-map-view';
 
-/** Where the player's hero comes in, and where the others stand, around the boss. */
+/** Where the player's hero comes in. */
 const ENTRANCE = { x: 0, y: -290 };
+/** Where the others stand, so that nobody hides another's name: the first eight are in sight on every screen. */
 const PLACES: readonly (readonly [x: number, y: number])[] = [
-  [-210, -180],
-  [200, -200],
-  [-290, -40],
-  [290, -20],
-  [-130, -300],
-  [140, -310],
-  [-300, -270],
-  [310, -280],
-  [-420, -140],
-  [420, -130],
-  [-400, 40],
-  [400, 60],
-  [-480, -260],
-  [480, -250],
-  [-270, 130],
-  [270, 150],
-  [0, 200],
-  [-500, -20],
-  [500, 0],
+  [-240, -74],
+  [240, -79],
+  [-125, -300],
+  [125, -305],
+  [-245, -305],
+  [245, -310],
+  [-235, 157],
+  [235, 152],
+  [-365, -280],
+  [365, -285],
+  [-365, -50],
+  [365, -55],
+  [-360, 181],
+  [360, 176],
+  [-485, -310],
+  [485, -305],
+  [-485, -80],
+  [485, -75],
+  [-480, 151],
+  [480, 156],
 ];
 /** Where one stands to hit the boss, on either side. */
 const REACH = { x: 190, y: -60 };

@@ -4,6 +4,7 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Layout } from '#engine/ui/layout';
+import { Mask } from '#engine/ui/mask';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { PlayerShow } from '#messages/records/player-show';
 import { plainText } from '#state/chat-cards';
@@ -62,6 +63,11 @@ export class CommonMiniRank extends Component {
 
   get miniRankData(): MiniRankData | null {
     return this._miniRankData;
+  }
+
+  /** Its rows have no dots that could stand out over their corners; the next row would show in that margin. */
+  override onLoad(): void {
+    this.miniRankSV.getComponent(Mask)!.margin = 0;
   }
 
   /** Until the ranking comes, its places are free. */

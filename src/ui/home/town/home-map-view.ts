@@ -191,10 +191,15 @@ export class HomeMapView extends Component {
     return (this.node.width / 2 - ENTRANCES) / this.stage.scaleX - breadth;
   }
 
+  /** Of the town's breadth, the share between the entrances. */
+  get #breadth(): number {
+    return Math.min(1, this.#roomFor(BREADTH) / OUTERMOST);
+  }
+
   /** The places use the room that there is: narrow and deep on high screens. */
   #among({ x, y }: Vec2): Vec2 {
     return {
-      x: x * Math.min(1, this.#roomFor(BREADTH) / OUTERMOST),
+      x: x * this.#breadth,
       y: HINDMOST + (y - HINDMOST) * (1 + this.#ground / DEPTH),
     };
   }
@@ -204,6 +209,8 @@ export class HomeMapView extends Component {
     const figure = this.#crowd.enter(player, { x: this.#inSight(position.x), y: position.y });
     figure.node.name = name;
     if (figure.pet) figure.speed = PET_SPEED;
+    // So close together, one's flag would hang before another's face.
+    if (figure.flag) figure.flag.node.active = false;
   }
 
   #remove(figure: MapFigure): void {
@@ -290,7 +297,7 @@ export class HomeMapView extends Component {
     const home = place ? this.#among(place) : figure.node;
     const around = (middle: number, reach: number) => middle + (2 * application.random() - 1) * reach;
     const length = 1 + application.random() * 2;
-    const x = around(home.x, STROLL.x);
+    const x = around(home.x, STROLL.x * this.#breadth);
     // Nearer to the own hero, his name would lie over that one's.
     const fromOwn = (at: number) => Math.abs(at - START.x);
     const isTooNear = fromOwn(x) < Math.min(2 * BREADTH, fromOwn(home.x));

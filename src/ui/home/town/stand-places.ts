@@ -10,11 +10,17 @@ interface StandPlace {
 }
 
 /** Of the free places, those with the most room around them are given first. */
-const ROOMIEST = 1 / 3;
+const ROOMIEST = 1 / 6;
+/** Of a figure with its name. Design units. */
+const SIZE: Readonly<Vec2> = { x: 100, y: 170 };
 /** So near, somebody would hide the player's own hero or be hidden by him. Design units. */
 const OWN_ROOM = 100;
 /** Who finds no free place stands so far from somebody else, and further from the own hero. */
 const BESIDE = 50;
+
+/** From 1 on, neither of two who stand there hides anything of the other. */
+const apart = (a: Readonly<Vec2>, b: Readonly<Vec2>): number =>
+  Math.max(Math.abs(a.x - b.x) / SIZE.x, Math.abs(a.y - b.y) / SIZE.y);
 
 /** Places of the town where figures stand; one is free as long as its node is active. */
 export class StandPlaces {
@@ -44,7 +50,7 @@ export class StandPlaces {
     const taken = this.node.children.filter(({ active }) => !active).map(this.among);
     const roomAt = (place: Node) => {
       const here = this.among(place);
-      return Math.min(...[this.ownPlace, ...taken].map(other => distance(other, here)));
+      return Math.min(...[this.ownPlace, ...taken].map(other => apart(other, here)));
     };
     return free.toSorted((a, b) => roomAt(b) - roomAt(a)).slice(0, Math.ceil(free.length * ROOMIEST));
   }
