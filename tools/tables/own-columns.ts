@@ -8,6 +8,8 @@ interface KnownTable {
   columns: string[];
   /** Columns by which rows are found: ours by name, yet the real rows must have something for it. */
   keys?: string[];
+  /** Columns in which an empty list says something else than none. */
+  emptyCounts?: string[];
   /** The whole table has another name there. */
   ourName?: boolean;
 }
@@ -47,7 +49,8 @@ function optionalColumnsOf(name: string, rows: readonly Row[]): string[] {
       values.includes(undefined) && values.some(value => typeof value === 'string' || Array.isArray(value))
     );
   };
-  return (knownColumns[name]?.columns ?? []).filter(isOptional);
+  const { columns = [], emptyCounts = [] } = knownColumns[name] ?? {};
+  return columns.filter(column => isOptional(column) && !emptyCounts.includes(column));
 }
 
 function usual(rows: readonly Row[], column: string): string {

@@ -124,9 +124,11 @@ const isFree = ({ type }: Cell): boolean => type === 0;
 /** Numbers of the plots that the player has. */
 const ownPlots = (player: Player): number[] => Array.from({ length: plotsOf(player) }, (_, i) => i + 1);
 
+/** What was sown while a card opened the plot is still his. */
 function cellAt(player: Player, plot: number): Cell {
-  if (plot < 1 || plot > plotsOf(player)) refuse('no such plot');
-  return player.manor.cells[plot - 1]!;
+  const cell = player.manor.cells[plot - 1] ?? refuse('no such plot');
+  if (isFree(cell) && plot > plotsOf(player)) refuse('not open');
+  return cell;
 }
 
 function sow(player: Player, plot: number, seed: number, world: World): ManorCell {
@@ -305,8 +307,7 @@ export default {
       const timer = buildTimers[id - 1] ?? refuse('no such building');
       const level = player.manor.builds[id - 1]!;
       if (player.cycles[timer]) refuse('somebody builds there already');
-      const { time, consume } = sys.getManorBuildById(id)!.list[level - 1]!;
-      if (time === 0) refuse('the highest level');
+      const { time, consume } = sys.getManorBuildById(id)!.list[level] ?? refuse('the highest level');
       const costList = pay(player, ...consume!);
       player.cycles[timer] = now + time;
       return { costList, build: { id, lv: level, time: now + time } };

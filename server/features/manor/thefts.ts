@@ -16,7 +16,7 @@ import { timer } from '#server/timers';
 import { CycleOperType } from '#state/public-def/counters';
 import { HomeManorItem } from '#state/public-def/items';
 import { forgetTheft, remember } from './log';
-import { type Cell, cellsOf, harvestOf, parameters, plotsOf, sys } from './state';
+import { type Cell, cellsOf, harvestOf, parameters, sys } from './state';
 
 /** Somebody takes produce from a ripe crop, which is known by its time. */
 export interface Theft {
@@ -80,7 +80,7 @@ export const runaways = (world: World, { thefts = [] }: Player): Theft[] =>
 export function canSteal(owner: Player, plot: number, now: number): boolean {
   const cell = cellsOf(owner, now)[plot - 1];
   const row = sys.cropOf(cell?.type);
-  if (!cell || !row || plot > plotsOf(owner) || cell.time > now) return false;
+  if (!cell || !row || cell.time > now) return false;
   return theftsFrom(owner, plot, cell) < row.stealMax && !theftAt(owner, plot, cell, now);
 }
 

@@ -44,7 +44,7 @@ import {
   roomAt,
   sys,
 } from './rooms';
-import { earned, endedToday, endPractice, practisedToday } from './yields';
+import { earned, endedToday, endPractice, practisedToday, ratesOf } from './yields';
 
 const { ItemIdPratice, ItemIdMountExp } = ItemIdStatic;
 const halos = new SysHalo(tables);
@@ -135,6 +135,7 @@ export default {
   otherNeeds: {
     'area.homePractiseHandler.onDetailFightRead': null,
     'area.homePractiseHandler.onReqPractiseMountInfo': null,
+    'area.homePractiseHandler.onReqPractiseReward': null,
   },
   begin(player, { now }) {
     const fixed = [10, 20, 30, 40];
@@ -227,7 +228,7 @@ export default {
           { itemId: ItemIdMountExp, amount: experience },
         ],
         randomaward: finds.map(([itemId, amount]) => ({ itemId, amount })),
-        minAward: [point.money, point.experience],
+        minAward: ratesOf(point, context.now),
       };
     }),
     serve('area.homePractiseHandler.onReqPractiseMountInfo', (_, { uid, mid }, context) => {

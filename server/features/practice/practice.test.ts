@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { feeOf, PROTECTED, paidMinutes, ROB_PAUSE, SIZE } from '#features/practice/rules';
+import { feeOf, PROTECTED, paidMinutes, ROB_PAUSE, SIZE, TIRED } from '#features/practice/rules';
 import type { RouteName } from '#messages/routes';
 import { Friend } from '#server/testing/friend';
 import { startServerInProcess } from '#server/testing/in-process';
@@ -47,6 +47,9 @@ it('a halo earns for eight hours, and tires when it goes on', () => {
     [{ id: MINE, iLv: lv ?? 0, iExp: exp }],
   ]);
   expect(ann.faultOf('onEndPractise', { mid: MINE })).toBe(698);
+  ann.player.practice.today.seconds[MINE] = TIRED;
+  begin(MINE, 1);
+  expect(ann.does('onReqPractiseReward', { uid: ann.player.id, mid: MINE }).minAward).toEqual([3, 0]);
   const hours = (now: number, before = 0) => paidMinutes(now * 3600, before * 3600) / 60;
   expect([hours(7), hours(9), hours(8, 8), hours(8, 12)]).toEqual([7, 8, 6, 4]);
   expect(paidMinutes(8 * 3600, 12 * 3600, 2 * 3600)).toBe(7 * 60);

@@ -1,4 +1,4 @@
-import { LONGEST, paidMinutes, ROOM_PAUSE } from '#features/practice/rules';
+import { LONGEST, paidMinutes, ROOM_PAUSE, TIRED } from '#features/practice/rules';
 import type { World } from '#server/feature';
 import { strengthen } from '#server/features/halos/index';
 import type { Cost } from '#server/items';
@@ -21,6 +21,12 @@ export function earned(point: Practising, now: number) {
     return found ? [found] : [];
   }).flat();
   return { money: point.money * minutes, experience: point.experience * minutes, finds };
+}
+
+/** What it earns in a minute now, in whole numbers. */
+export function ratesOf({ time, before, money, experience }: Practising, now: number): number[] {
+  const isTired = before + now - time >= TIRED && dayNumber(now) === dayNumber(time);
+  return [money, experience].map(rate => (isTired ? Math.floor(rate / 2) : rate));
 }
 
 /** Of a practice, the seconds that belong to today. */

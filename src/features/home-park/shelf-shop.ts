@@ -7,6 +7,7 @@ import type { ShopRow } from '#ui/common/shop/shop-row';
 import { boughtOf, limitCount } from '#ui/common/shop/shop-rules';
 import { RowList } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
+import { PropItem } from '#ui/widgets/prop-item';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 
 /** A shop whose goods lie on several shelves. */
@@ -43,6 +44,8 @@ export abstract class ShelfShop extends FullScreenView {
     for (const [i, list] of this.lists.entries())
       list.showRows(shelves[i]!, CommonShopItem, (cell, row) => {
         cell.setData(row);
+        // The shelves are narrow.
+        PropItem.showItems(cell.itemParent, row.rewards.slice(0, 1));
         this.#showCount(cell, row);
         this.dress(cell);
         cell.setSelect(row.id === this.#selected);

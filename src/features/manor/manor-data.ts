@@ -42,6 +42,7 @@ export class ManorData {
   async fetch(showLoading = false): Promise<boolean> {
     const reply = replyOf(await gameApi.homeManorApi.onManorInfo(undefined, showLoading));
     if (!reply) return false;
+    this.finishBuildings();
     sysData.sysHome.homeReadPointData.manor = reply;
     tellRed(RedPointType.home);
     // Each morning the greenhouse has grown seeds, which come with the next login.
@@ -166,6 +167,13 @@ export class ManorData {
     else await this.fetch();
     playerData.cycle.updateData(buildTimers[building - 1]!, getBuildData(this.record, building)?.time ?? 0);
     return true;
+  }
+
+  /** Work that is over has raised its house, in a visited manor too; the player's own houses make him stronger. */
+  finishBuildings(manor = this.record): void {
+    const finished = manor?.builds?.filter(({ time = 0 }) => time > 0 && time <= getSecond()) ?? [];
+    for (const build of finished) Object.assign(build, { lv: (build.lv ?? 1) + 1, time: 0 });
+    if (finished.length > 0 && manor === this.record) playerData.attr.addOrreduce(0);
   }
 
   /** Videos, items and the guild shorten the work on a house. */

@@ -22,6 +22,7 @@ export class ManorDots {
   checkManorCondition(): { red: boolean; isSteal: boolean } {
     const { sysFuncOpen, sysHome } = sysData;
     if (!sysFuncOpen.IsOpenFunction(Functions.MANOR)) return { red: false, isSteal: false };
+    playerData.manorData.finishBuildings();
     const { manor } = sysHome.homeReadPointData;
     if (!manor?.cell) return { red: this.checkBagSeedCount(), isSteal: false };
     const isSteal = manor.cell.map(getState).includes(GroundState.stealing);
@@ -53,7 +54,7 @@ export class ManorDots {
 
   checkManorBuildUpgrage(id: number, manor: ManorInfo | undefined): boolean {
     const { lv = 0, time = 0 } = getBuildData(manor, id) ?? {};
-    const consume = sysData.sysHome.getManorBuildById(id)?.list[lv - 1]?.consume ?? [];
+    const consume = sysData.sysHome.getManorBuildById(id)?.list[lv]?.consume ?? [];
     return (
       time === 0 &&
       consume.length > 0 &&

@@ -56,7 +56,7 @@ export interface BuildingLevelRow {
   /** The building. */
   type: number;
   lv: number;
-  /** Seconds, and goods, that the next level takes. */
+  /** Seconds, and goods, that it takes to get here from the level before. */
   time: number;
   consume?: ItemPair[];
   attr: AttrPair[];

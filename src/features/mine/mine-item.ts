@@ -73,7 +73,7 @@ export class MineItem extends Component {
     this.select.node.active = false;
     const isPiece = type === Mine_Speical_1 || type === Mine_Speical_2;
     void setSprite(this.bg_img, picture(isPiece ? pieceName(type, chunk) : grounds[type]!));
-    this.icon.node.active = reward > 0 && count > 0;
+    this.icon.node.active = type !== Mine_None && reward > 0 && count > 0;
     if (reward === MineralId)
       void setSprite(this.icon, picture(isPiece || count >= MANY ? CRYSTALS : SHARDS));
     else if (reward >= FIRST_ITEM) setItemIcon(this.icon, reward);

@@ -17,6 +17,14 @@ const qualities: Record<StudyNodeState, number> = {
   [StudyNodeState.study]: 4,
 };
 
+/** Its picture, on a plate by its state. */
+export function showTalent(seat: Medallion, { id, icon }: TalentRow): void {
+  const state = playerData.study.getItemType(id);
+  void setSprite(seat.icon, DRD.icon.qilingicon + icon);
+  seat.quality = qualities[state];
+  seat.locked = state === StudyNodeState.lock;
+}
+
 /** A talent on its tree. */
 export class ParkStudyItem extends Component {
   seat = ref(Medallion);
@@ -28,13 +36,11 @@ export class ParkStudyItem extends Component {
     this.#choose = choose;
     const { study } = playerData;
     const state = study.getItemType(row.id);
-    void setSprite(this.seat.icon, DRD.icon.qilingicon + row.icon);
+    showTalent(this.seat, row);
     this.seat.label.text =
       state === StudyNodeState.study
         ? '研究中'
         : `${study.getLvById(row.id)}/${sysData.sysHome.getTalenMaxLv(row.id)}`;
-    this.seat.quality = qualities[state];
-    this.seat.locked = state === StudyNodeState.lock;
     this.seat.chosen = study.studynum === row.id;
     showRedPoint(this.node, study.canStudy(row.id));
   }

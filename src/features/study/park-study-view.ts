@@ -18,11 +18,13 @@ import { WxSubscribeMessage } from '#state/tables/sys-subscribe';
 import { showPropSourceView, timeConvert } from '#state/utils';
 import { GuildHelp } from '#ui/common/controls/guild-help';
 import { countDown, stopClock } from '#ui/kit/count-down';
+import { Medallion } from '#ui/kit/medallion';
 import { Price } from '#ui/kit/price';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { QuantityItem } from '#ui/widgets/quantity-item';
 import { watchVideo } from '#ui/widgets/video';
 import { effectText } from './effect-text';
+import { showTalent } from './park-study-item';
 import { StudyNodeState } from './study-data';
 import { StudyTree } from './study-tree';
 
@@ -39,6 +41,7 @@ export class ParkStudyView extends FullScreenView {
   rock = ref(QuantityItem);
   speed = ref(QuantityItem);
   tree = ref(StudyTree);
+  unlockicon = ref(Medallion);
   namelabel = ref(Label);
   text = ref(RichText);
   locknode = ref(Node);
@@ -122,6 +125,7 @@ export class ParkStudyView extends FullScreenView {
     const level = study.getLvById(id);
     const top = sysData.sysHome.getTalenMaxLv(id);
     const { lock, max, study: running } = StudyNodeState;
+    showTalent(this.unlockicon, this.#row);
     this.namelabel.text = `${name}(${level}/${top})`;
     const note = state === running ? '<color=#bb6c2c>(正在研究中...)</color>' : '';
     this.text.text = effectText(id, Math.max(1, level)) + note;
@@ -232,7 +236,7 @@ export class ParkStudyView extends FullScreenView {
       this.scheduleOnce(() => void this.checkOpenUpgradeView(), AGAIN);
       return;
     }
-    this.help.clear();
+    void this.help.refresh();
     void audioManage.playOneShot('sound/sound_11');
     this.init();
     this.viewManage.open(DRD.viewObject.parkStudyUpgradeView, view => view.showStudyDesc(id));

@@ -9,6 +9,7 @@ import { groupBy } from '#state/utils';
 import { Branch } from '#ui/kit/branch';
 import { ParkStudyItem } from './park-study-item';
 import type { TalentRow } from './rows';
+import { StudyNodeState } from './study-data';
 
 /** The most talents side by side. */
 const MOST = 4;
@@ -23,7 +24,8 @@ const BELOW = 115;
 const ABOVE = 150;
 const CROWN = 650;
 
-const isLearnt = (id: number) => playerData.study.getLvById(id) > 0;
+/** Learnt, or studied for the first time. */
+const isBegun = (id: number) => playerData.study.getItemType(id) > StudyNodeState.unlock;
 
 /** From the lowest line: each talent stands above all that lead to it. */
 function linesOf(rows: readonly TalentRow[]): TalentRow[][] {
@@ -62,7 +64,7 @@ export class StudyTree extends Component {
     const rows = sysData.sysHome.homeTalentRef;
     if (this.#seats.size === 0) this.#grow(rows);
     for (const row of rows) this.#seats.get(row.id)?.init(row, choose);
-    for (const { branch, from, to } of this.#branches) branch.lit = isLearnt(from) && isLearnt(to);
+    for (const { branch, from, to } of this.#branches) branch.lit = isBegun(from) && isBegun(to);
   }
 
   /** Brings a talent into sight. */

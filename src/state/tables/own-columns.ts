@@ -180,7 +180,6 @@ export const optionalColumns: Record<string, readonly string[]> = {
   callpropType: ["scoreCost","shopItem","wish","wishArea"],
   collectionStarRef: ["condition"],
   companionlevelAttrAddRef: ["qualityall"],
-  companionlevelAttrRef: ["summon"],
   companionlevelNextRef: ["eliteAward","eliteMonster","extraAward"],
   copyBuffRef: ["des"],
   copyLevelRef: ["SPReward","award2","baseCamp2","buff","index","showReward"],

@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { Sprite } from '#engine/ui/sprite';
 import { formatMinute } from '#startup/c-util';
-import { overallEventTarget } from '#state/overall-event-target';
+import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond, setSprite, showRedPoint } from '#state/utils';
 import { countDown, stopClock } from '#ui/kit/count-down';
@@ -33,18 +33,14 @@ export class BuildNodeItem extends Component {
     this.#buildData = building;
     void setSprite(this.picture, building.picture);
     this.sails.active = building.id === MILL;
-    const state = getBuildData(field.owner.s_manorData, building.id);
-    const { lv = 1, time = 0 } = state ?? {};
+    playerData.manorData.finishBuildings(field.owner.s_manorData);
+    const { lv = 1, time = 0 } = getBuildData(field.owner.s_manorData, building.id) ?? {};
     const isGrowing = time > getSecond();
-    if (state && time > 0 && !isGrowing) {
-      Object.assign(state, { lv: lv + 1, time: 0 });
-      if (!field.owner.isVisitor) overallEventTarget.emit('AttrChange');
-    }
-    this.lvLabel.text = `Lv.${state?.lv ?? 1}`;
+    this.lvLabel.text = `Lv.${lv}`;
     this.downProgress.active = isGrowing;
     this.scaffold.active = isGrowing;
     this.#showDot();
-    if (isGrowing) this.#countDown(time, building.list[lv - 1]?.time ?? 1);
+    if (isGrowing) this.#countDown(time, building.list[lv]?.time ?? 1);
     else stopClock(this.downLabel);
   }
 

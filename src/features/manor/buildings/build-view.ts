@@ -89,8 +89,8 @@ export class BuildView extends ViewObject {
     const isGrowing = time > getSecond();
     this.upgradaing.active = isGrowing;
     this.upgradaNode.active = !isGrowing && next !== undefined;
-    if (isGrowing) this.#showWork(time, row.time);
-    else if (next) this.#showCosts(row);
+    if (isGrowing) this.#showWork(time, next?.time ?? 1);
+    else if (next) this.#showCosts(next);
   };
 
   #showGrowth({ attr, effect }: BuildingLevelRow, next: BuildingLevelRow | undefined): void {
@@ -141,7 +141,7 @@ export class BuildView extends ViewObject {
 
   async onclickUpgrade(): Promise<void> {
     const { lv = 1 } = getBuildData(this.#owner.s_manorData, this.#id) ?? {};
-    const consume = sysData.sysHome.getManorBuildById(this.#id)?.list[lv - 1]?.consume ?? [];
+    const consume = sysData.sysHome.getManorBuildById(this.#id)?.list[lv]?.consume ?? [];
     const missing = consume.find(([item, amount]) => playerData.bag.getAmount(item) < amount);
     if (missing) {
       showPropSourceView(missing[0], false);

@@ -92,7 +92,7 @@ const buildings = [
 ];
 
 function upgradeTime(level: number): number {
-  const seconds = FIRST * (LAST / FIRST) ** ((level - 1) / (BUILDING_LEVELS - 2));
+  const seconds = FIRST * (LAST / FIRST) ** ((level - 2) / (BUILDING_LEVELS - 2));
   return Math.round(seconds / 300) * 300;
 }
 
@@ -102,12 +102,12 @@ const homeFincalvRef = (): BuildingLevelRow[] =>
     return levels(BUILDING_LEVELS).map(lv => ({
       type: i + 1,
       lv,
-      time: lv < BUILDING_LEVELS ? upgradeTime(lv) : 0,
+      time: lv > 1 ? upgradeTime(lv) : 0,
       consume:
-        lv < BUILDING_LEVELS
+        lv > 1
           ? ([
-              [Item_build, 1 + lv],
-              [Item_reap_2, 10 * lv],
+              [Item_build, lv],
+              [Item_reap_2, 10 * (lv - 1)],
             ] as const)
           : [],
       attr: attrOf(lv),

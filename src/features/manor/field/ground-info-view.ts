@@ -2,6 +2,7 @@ import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
+import type { ManorCell } from '#messages/records/manor';
 import { formatMinute } from '#startup/c-util';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -12,6 +13,7 @@ import { ViewObject } from '#ui/views/view-object';
 import { setItemIcon } from '#ui/widgets/item-icon';
 import { openManureView } from '../goods/open-choice';
 import { GroundState, getState, growthTimeIn } from '../manor';
+import type { CropRow } from '../rows';
 import type { ManorOwner } from '../screen/manor-field';
 import type { GroundItem } from './ground-item';
 
@@ -55,17 +57,23 @@ export class GroundInfoView extends ViewObject {
       left => `${formatMinute(left)}后成熟`,
       () => {
         this.time.text = '已成熟';
+        this.#showActions(cell, row);
       },
     );
     const [other = 0] = row.output2[0] ?? [];
     this.#show(this.produce, row.output[0], cell.num ?? 0);
     this.#show(this.other, other, cell.newOut?.[other] ?? 0);
-    this.manureBtn.active = !isVisitor && state === growing;
-    this.stealBtn.active = isVisitor && state === mature;
+    this.#showActions(cell, row);
+  }
+
+  #showActions(cell: ManorCell, { stealMax, stealTime }: CropRow): void {
+    const { isVisitor } = this.#owner;
+    const isRipe = getState(cell) === GroundState.mature;
+    this.manureBtn.active = !isVisitor && !isRipe;
+    this.stealBtn.active = isVisitor && isRipe;
     this.groundInfoTips.node.active = isVisitor;
-    const left = row.stealMax - (cell.reapcount ?? 0);
-    this.groundInfoTips.text =
-      state === mature ? `需要${durationText(row.stealTime)}，还能偷${left}次` : '成熟后才能偷';
+    const left = stealMax - (cell.reapcount ?? 0);
+    this.groundInfoTips.text = isRipe ? `需要${durationText(stealTime)}，还能偷${left}次` : '成熟后才能偷';
   }
 
   #show(cell: ItemCell, itemId: number, amount: number): void {

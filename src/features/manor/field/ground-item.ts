@@ -72,18 +72,22 @@ export class GroundItem extends Component {
     return this.#currentState;
   }
 
+  /** What was sown while a card opened the plot can still be reaped. */
   get isLocked(): boolean {
     const { s_manorData, isVisitor } = this.field.owner;
-    return this.cellId > openPlots(s_manorData, isVisitor);
+    return (
+      this.cellId > openPlots(s_manorData, isVisitor) && getState(this.getManorCell()) === GroundState.ready
+    );
   }
 
   /** Lock and state; a harvest that is being shown goes on. */
   flush(): void {
+    if (this.#currentState === GroundState.reaping) return;
     const { isLocked } = this;
     this.lockNode.active = isLocked;
     this.bed.node.active = !isLocked;
     this.lockTxt.text = `${this.#openLevel}级开启`;
-    if (this.#currentState !== GroundState.reaping) this.flushState();
+    this.flushState();
   }
 
   /** With the card, each plot opens at the level of the one before. */

@@ -77,7 +77,7 @@ export class ManorView extends FullScreenView implements ManorOwner {
     on('ManorPlunderFail', () => this.#show());
     on('ManorReapNotify', () => this.#show());
     on('CycleTimeChange', () => this.field.flushBuild());
-    on('updateDayAlarmClock', () => this.flushItems());
+    on('updateDayAlarmClock', () => void playerData.manorData.fetch());
     on('BagItemChange', () => this.scheduleOnce(this.flushItems));
     on('UpdateActivityRecharge', () => this.#show());
     watchDots(this, this.#showDots);
@@ -172,7 +172,7 @@ export class ManorView extends FullScreenView implements ManorOwner {
   }
 
   #broughtIn(ground: GroundItem): void {
-    if (!ground.isLocked) this.iconMv(ground);
+    this.iconMv(ground);
     this.#celebrateLevel();
     this.field.flushLevel();
     this.field.flushBuild();

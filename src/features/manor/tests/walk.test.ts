@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { contextOf } from '#server/context';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
@@ -11,7 +12,9 @@ import { getSecond } from '#state/utils';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
 import { CommonShopItem } from '#ui/common/shop/common-shop-item';
+import { viewManage } from '#ui/views/view-manage';
 import { BuildView } from '../buildings/build-view';
+import { GroundInfoView } from '../field/ground-info-view';
 import { GroundState } from '../manor';
 import { ManorView } from '../screen/manor-view';
 import { VisitorManorView } from '../visits/visitor-manor-view';
@@ -120,6 +123,30 @@ test('a house grows; with the card all plots are looked after at once', async ()
   expect([playerData.manorData.record!.builds![1]!.lv, playerData.bag.getAmount(Item_reap_1)]).toEqual([
     2, 39,
   ]);
+
+  // A house is finished while he is elsewhere: he is stronger, and the next level can begin.
+  for (const [item, amount] of [
+    [Item_seed_1, 1],
+    [Item_build, 8],
+    [Item_reap_2, 80],
+  ] as const)
+    await play.give(item, amount);
+  await play.wait(playerData.manorData.seed(3, Item_seed_1));
+  await play.wait(playerData.manorData.upgrade(1));
+  await play.tap('manor_view/back', 0.5);
+  play.clock.advance(1800 * 1000);
+  await play.run(8);
+  expect(playerData.manorData.record!.builds![0]).toMatchObject({ lv: 2, time: 0 });
+  expect(playerData.attr.getFightScore()).toBe(contextOf(play.player).totals().fightScore);
+
+  // The card has ended. Its plot locks once he has reaped what he sowed there.
+  play.player.privileges = {};
+  play.player.manor.exp = 0;
+  await play.reload();
+  await enter();
+  expect([ground(3).isLocked, ground(3).state]).toEqual([false, GroundState.mature]);
+  await play.tap(ground(3), 4);
+  expect([ground(3).isLocked, playerData.bag.getAmount(Item_reap_1)]).toEqual([true, 50]);
   expectAgreement(play);
 });
 
@@ -148,11 +175,15 @@ test('a thief is seen at work, and chased away', async () => {
   // What has ended since the answer was on its way: a thief who got off hides nobody else, and loot is asked for once.
   const { field, stealTimeUpdateItem } = view();
   const now = getSecond();
-  const runList = [now - 1, now + 600].map((endtime, i) => ({ id: i + 1, endtime }));
+  const runList = [now - 1, now + 600].map((endtime, i) => ({ id: i + 1, endtime, lv: 30, type: 1 }));
   Object.assign(playerData.manorData.record!, { runList, endtime: now - 1 });
   field.initEscapeList();
   const { children } = field.escapeListView.content;
   expect([field.escapeRoot.active, children.filter(({ active }) => active).length]).toEqual([true, 1]);
+  await play.run(0.1);
+  await play.tap(children.find(({ active }) => active)!, 0.5);
+  const { stealProgressBar } = play.find('repell_again_view')!.getComponent(RepellAgainView)!;
+  expect(stealProgressBar.progress, 'a third of the chase is left').toBeCloseTo(1 / 3, 1);
   const claim = vi.spyOn(gameApi.homeManorApi, 'onReqPlunderAward');
   for (let i = 0; i < 2; i++) stealTimeUpdateItem.init();
   expect([claim.mock.calls.length, stealTimeUpdateItem.stealingTimer.active]).toEqual([1, false]);
@@ -188,6 +219,25 @@ test('the player steals from a friend as often as the crop allows', async () => 
   expect(ground.steal.active).toBe(false);
   await play.run(1);
   expectAgreement(play);
+
+  // A call for help in the chat leads there without the park, to which he returns all the same.
+  viewManage.closeAllView();
+  bob.player.items[Item_seed_1] = 1;
+  bob.ask('area.homeManorHandler.onSeed', { id: 2, sid: Item_seed_1 });
+  sysData.sysFuncOpen.goHome(Functions.MANOR, { id: bob.player.id, name: 'bob' });
+  await play.until(() => !!play.find('visitor_manor_view'), 'he is there');
+  await play.run(1);
+  // What ripens while he looks at it can be stolen.
+  const other = play.find('visitor_manor_view')!.getComponent(VisitorManorView)!.field.grounds[1]!;
+  await play.tap(other, 0.5);
+  const info = play.find('ground_info_view')!.getComponent(GroundInfoView)!;
+  expect([info.stealBtn.active, info.groundInfoTips.text]).toEqual([false, '成熟后才能偷']);
+  play.clock.advance(1800 * 1000);
+  await play.run(2);
+  expect([info.stealBtn.active, info.groundInfoTips.text]).toEqual([true, '需要5分钟，还能偷1次']);
+  await play.tap('ground_info_view/close', 0.5);
+  await play.tap('visitor_manor_view/回家园', 1);
+  expect(play.views().at(-1)).toBe('park_view');
 });
 
 test('the greenhouse gives seeds each morning, the shop sells so many a day', async () => {
@@ -231,5 +281,7 @@ test('the greenhouse gives seeds each morning, the shop sells so many a day', as
   await play.run(2);
   await enter();
   await play.until(() => count(Item_seed_1) === 10, 'those of the new day are there', 60);
+  play.clock.advance(24 * 3600 * 1000);
+  await play.until(() => count(Item_seed_1) === 15, 'they come while he looks at the manor, too', 60);
   expectAgreement(play);
 });

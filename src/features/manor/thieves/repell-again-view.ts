@@ -49,7 +49,8 @@ export class RepellAgainView extends ViewObject {
     this.desc.node.active = num !== undefined;
     this.desc.text = `可以转化${num ?? 0}个`;
     setNodeGray(this.repellBtn, this.#isSelf);
-    const whole = sysData.sysHome.cropOf(type)?.stealTime;
+    const { sysHome } = sysData;
+    const whole = lv === undefined ? sysHome.cropOf(type)?.stealTime : sysHome.homeConfigRef.chaseTime;
     const text = (left: number) => {
       if (whole) this.stealProgressBar.progress = left / whole;
       return formatMinute(left);

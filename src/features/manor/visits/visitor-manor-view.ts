@@ -5,6 +5,7 @@ import type { ManorInfo } from '#messages/records/manor';
 import { gameApi, replyOf } from '#startup/game-api';
 import { plainText } from '#state/chat-cards';
 import { overallEventTarget } from '#state/overall-event-target';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import type { GroundItem } from '../field/ground-item';
@@ -84,8 +85,12 @@ export class VisitorManorView extends FullScreenView implements ManorOwner {
     void this.#home.flushManorView();
   }
 
+  /** The park doesn't lie beneath for who was called here in the chat. */
   backToPark(): void {
-    this.close();
-    this.#home.close();
+    if (!this.viewManage.getViewByName('ParkView')) sysData.sysFuncOpen.goHome(Functions.HOME_PARK);
+    this.viewManage.whenAllSeen(() => {
+      this.close();
+      this.#home.close();
+    });
   }
 }

@@ -12,6 +12,7 @@ import { plainText } from '#state/chat-cards';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
+import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
 import { changeNumToK, getSecond, timeConvert } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
@@ -145,8 +146,8 @@ export class PraticeIncomView extends ViewObject {
 
   setTime = (): void => {
     const now = getSecond();
-    this.timeLb.text = `已修炼 ${timeConvert(Math.min(this.#elapsed, LONGEST))}`;
-    this.robCdLb.text = this.#isOwn ? '' : (this.#pause ?? '');
+    this.timeLb.text = this.#begun ? `已修炼 ${timeConvert(Math.min(this.#elapsed, LONGEST))}` : '';
+    this.robCdLb.text = (this.#isOwn ? this.#cooldown : this.#pause) ?? '';
     const isDue = now >= this.#answered + PAUSE * this.#answers;
     if (isDue && (this.#elapsed < LONGEST || !this.#income)) void this.onTickToRequest();
     this.updateAward();
@@ -190,11 +191,18 @@ export class PraticeIncomView extends ViewObject {
 
   // Buttons
 
-  onClickLeftBtnFunc(): Promise<void> {
+  /** Who is called for help may have no room of his own yet. */
+  get #isReady(): boolean {
+    return sysData.sysFuncOpen.isOpenElseTell(Functions.PRACTICE);
+  }
+
+  onClickLeftBtnFunc(): Promise<void> | void {
+    if (!this.#isReady) return undefined;
     return this.#isOwn ? this.#go() : this.#rob();
   }
 
   onClickRightBtnFunc(): Promise<void> | void {
+    if (!this.#isReady) return undefined;
     if (this.#isOwn) this.#collect();
     else if (this.type === OUTSIDE) return this.#go();
     else playerData.pratice.callHelp(this.pointVo.pid ?? 0, this.#mid);
@@ -221,10 +229,15 @@ export class PraticeIncomView extends ViewObject {
 
   // Robbery
 
-  /** What he still has to wait for. */
+  /** Until he can rob again. */
+  get #cooldown(): string | undefined {
+    const left = (playerData.pratice.sPraticeData?.nextplunder ?? 0) - getSecond();
+    return left > 0 ? `掠夺冷却：${timeConvert(left)}` : undefined;
+  }
+
+  /** What he still has to wait for before he can rob this one. */
   get #pause(): string | undefined {
-    const cooldown = (playerData.pratice.sPraticeData?.nextplunder ?? 0) - getSecond();
-    if (cooldown > 0) return `掠夺冷却：${timeConvert(cooldown)}`;
+    if (this.#cooldown) return this.#cooldown;
     const left = this.#begun ? PROTECTED - this.#elapsed : 0;
     return left > 0 ? `保护时间：${timeConvert(left)}` : undefined;
   }

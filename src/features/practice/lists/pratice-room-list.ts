@@ -7,7 +7,7 @@ import { Toggle } from '#engine/ui/toggle';
 import type { PracticeEntry } from '#messages/records/practice';
 import { plainText } from '#state/chat-cards';
 import { playerData } from '#state/player-data';
-import { getSecond } from '#state/utils';
+import { getSecond, setNodeGray } from '#state/utils';
 import { CommonHead } from '#ui/common/players/common-head';
 import { countDown } from '#ui/kit/count-down';
 import { RowList } from '#ui/kit/row-list';
@@ -115,16 +115,25 @@ export class PraticeRoomList extends ViewObject {
     this.empty.active = false;
   }
 
+  get #flushPause(): number {
+    return playerData.pratice.findUpFlushTime + FLUSH_PAUSE - getSecond();
+  }
+
   #awaitFlush(): void {
-    const left = () => playerData.pratice.findUpFlushTime + FLUSH_PAUSE - getSecond();
-    const words = (seconds: number) => `刷新 ${seconds}s`;
-    countDown(this.refTmLb, left, words, () => {
-      this.refTmLb.text = '刷新';
-    });
+    setNodeGray(this.refBtn, true);
+    countDown(
+      this.refTmLb,
+      () => this.#flushPause,
+      seconds => `刷新 ${seconds}s`,
+      () => {
+        this.refTmLb.text = '刷新';
+        setNodeGray(this.refBtn, false);
+      },
+    );
   }
 
   async onClickRef(): Promise<void> {
-    if (this.refTmLb.text !== '刷新') return;
+    if (this.#flushPause > 0) return;
     const load = ++this.#loads;
     const hasCome = await playerData.pratice.flushPractiseList();
     if (hasCome && this.valid && load === this.#loads) this.#showCome();

@@ -93,7 +93,7 @@ test('a halo practises, and brings home what it has earned', async () => {
 });
 
 test('a guest pays, is robbed elsewhere, and robs', async () => {
-  const { play, player, bob, point } = await start({ [COIN]: 1000 });
+  const { play, player, bob, point, view } = await start({ [COIN]: 1000 });
   bob.ask('area.homePractiseHandler.onManagerSet', { open: 1, limit: 2, rate: 10 });
   bob.player.friends = [player.id];
   await play.tap('practiceView/拜访', 1);
@@ -132,6 +132,8 @@ test('a guest pays, is robbed elsewhere, and robs', async () => {
   await play.until(() => play.find('practiceView') !== undefined, 'the room is there again', 20);
   await play.run(1);
   expect(playerData.pratice.sPraticeData?.debuff).toBe(1);
+  await play.tap(view().zhenContent.content.children[0]!, 1);
+  expect(play.text('praticeIncomeView')).toContain('掠夺冷却');
   expectAgreement(play);
 });
 
@@ -301,4 +303,10 @@ test('who is called for help sees the halo, also before he has a room of his own
   bob.ask('area.homePractiseHandler.onStartMyPractise', { mid: HALO, pos: 1 });
   await help();
   expect(play.text('praticeIncomeView')).toContain(bob.player.info.name);
+  expect(play.text('praticeIncomeView')).toContain('6/m');
+  for (const button of ['抢夺', '前往']) {
+    await play.tap(`praticeIncomeView/${button}`, 0.5);
+    expect(play.text('tipsNode'), button).toContain('解锁');
+    await play.run(3);
+  }
 });

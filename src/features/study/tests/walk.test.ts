@@ -7,6 +7,7 @@ import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { startPlay } from '#tests/play/bench';
+import { Branch } from '#ui/kit/branch';
 import { ParkStudyView } from '../park-study-view';
 import { StudyNodeState } from '../study-data';
 
@@ -36,7 +37,10 @@ test('a talent is studied, hastened and collected, also when an answer is lost',
   playerData.study.studynum = 11;
   view.init();
 
+  const lit = () => view.tree.node.getComponentsInChildren(Branch).filter(branch => branch.lit).length;
+  const before = lit();
   await play.tap('study_view/开始研究', 1);
+  expect(lit(), 'the way there is lit').toBe(before + 1);
   const whole = left();
   expect(whole).toBeGreaterThan(0);
   await play.tap('study_view/公会帮助', 0.3);

@@ -16,9 +16,12 @@ export function earnedIn(
   return progress.isReached(id) ? rows.flatMap(({ award }) => award) : [];
 }
 
+/** Of chapters to which the player has yet to come. */
+export const PRACTICE = '尚未到达这一关，练习不计奖励';
+
 /** For those who have won nothing yet: what there is to be won. */
 export function prospectOf({ id, levelAward }: TDChapterRow, { alreadPassWave }: TDGameData): string {
-  if (!progress.isReached(id)) return '尚未到达这一关，练习不计奖励';
+  if (!progress.isReached(id)) return PRACTICE;
   const waves = levelAward.flatMap(([wave]) => (wave > alreadPassWave ? [wave] : []));
   return waves.length > 0 ? `击败第${waves.join('、')}波的首领可以获得奖励` : '这一关的奖励已经全部获得';
 }

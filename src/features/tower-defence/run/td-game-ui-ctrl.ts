@@ -242,6 +242,7 @@ export class TDGameUICtrl extends Component {
     if (this._showTDGameResult) return;
     this._showTDGameResult = true;
     this.#game.holds.hold('outcome');
+    run().needShowPetTips.length = 0;
     openInRun('towerDefendResultView', view => {
       view.show();
       void view.init(isWon, this._view);
@@ -327,18 +328,21 @@ export class TDGameUICtrl extends Component {
   onclickSpeedUpBtn(): void {
     const isFree = this._chapterId > SLOW_CHAPTERS;
     if (!isFree && !playerData.activityRechargeData.checkCardEffect(PRIVILEGE_EFFECT.SPEEDUP_TOWER_DEFEND)) {
-      const { holds } = this.#game;
-      holds.hold('menu');
-      const leave = () => {
-        this._view.closeAllTowerDefendView(false);
-        sysData.sysFuncOpen.goHome(Functions.MONTH_CARD);
-      };
-      confirmByTips(100005, leave, { closed: () => holds.release('menu') });
+      this.#game.holds.hold('menu');
+      const openCard = () => sysData.sysFuncOpen.goHome(Functions.MONTH_CARD);
+      confirmByTips(100005, openCard, { closed: () => this.schedule(this.#goOnOnceBack, 0.1) });
       return;
     }
     this.#game.timeScale = this.#game.timeScale === SPEEDS.usual ? SPEEDS.fast : SPEEDS.usual;
     this.#showSpeed();
   }
+
+  /** The player may have gone on to the card, whose page lies over the run. */
+  #goOnOnceBack = (): void => {
+    if (viewManage.isViewComing || !viewManage.isOnTop(this._view)) return;
+    this.unschedule(this.#goOnOnceBack);
+    this.#game.holds.release('menu');
+  };
 
   #showSpeed(): void {
     this.speedText.text = `x${this.#game.timeScale}`;

@@ -58,9 +58,9 @@ export class TDMain extends FullScreenView {
     }
   }
 
-  /** The way back leads over the entrance, unless the player goes elsewhere. */
-  closeAllTowerDefendView(leadsBack = true): void {
-    this.leadsBack = leadsBack;
+  /** The way back leads over the entrance. */
+  closeAllTowerDefendView(): void {
+    this.leadsBack = true;
     const { layer0, layer1 } = this.viewManage;
     const shown = [...layer0.children.slice(this.node.siblingIndex + 1), ...layer1.children];
     for (const node of shown.reverse()) node.getComponent(ViewObject)?.close();

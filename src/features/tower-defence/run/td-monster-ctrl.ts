@@ -158,7 +158,10 @@ export class TDMonsterCtrl extends Component {
   addBuff(hero: TDHeroCtrl, type: TDBuffType, values: readonly number[]): void {
     if (this.hp <= 0) return;
     const Kind = { 100: TDBuff100, 101: TDBuff101, 102: TDBuff102 }[type as 100 | 101 | 102];
-    const known = this.getComponent<TDBuff100 | TDBuff101 | TDBuff102>(Kind);
+    const known = this.node
+      .getComponents<TDBuff100 | TDBuff101 | TDBuff102>(Kind)
+      // One whose time is up goes at the end of the frame.
+      .find(({ time }) => time > 0);
     if (known instanceof TDBuff102 && known.added(hero, values)) known.values = values;
     else if (known && !(known instanceof TDBuff102) && values[1]! > known.values[1]!) known.values = values;
     const buff = known ?? addBuffTo(this.node, hero, type, values);

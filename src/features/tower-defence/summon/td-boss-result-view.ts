@@ -92,6 +92,7 @@ export class TDBossResultView extends ViewObject {
 export class TDBossResultSelectItem extends Component {
   card = ref(PrizeCard);
   bubbleTips = ref(Label);
+  bubblePet = ref(Node);
   bubblePetTips = ref(PetItem);
   bubbleNode = ref(Node);
   select = ref(Node);
@@ -136,7 +137,7 @@ export class TDBossResultSelectItem extends Component {
     this.bubbleNode.active = hint !== NONE;
     this.bubbleTips.text = hint === CAN_COMBO ? '可组合' : '可合成';
     const myth = hint === CAN_COMBO ? sysData.sysPet.findById(mythId) : undefined;
-    this.bubblePetTips.node.active = myth !== undefined;
+    this.bubblePet.active = myth !== undefined;
     if (myth) this.bubblePetTips.initSynPreivew(myth, 0, sysData.sysPet.starOf(myth.id));
   }
 

@@ -6,6 +6,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { frames, seconds } from '#tests/ui-scene';
+import { copyTables } from '#tools/tables/read-tables';
 import { viewManage } from '#ui/views/view-manage';
 import { type TDBuff110, TDBuffAttr } from '../heroes/buffs/attribute-buffs';
 import type { TDBuff103, TDBuff106 } from '../heroes/buffs/hero-buffs';
@@ -167,6 +168,19 @@ describe('buffs', () => {
     expect(one.getComponent(TDBuff100)!.getSpeed()).toBe(30);
     seconds(1.1);
     expect(one.getComponent(TDBuff100)).toBeNull();
+  });
+
+  test('an aura holds whoever stays near it without a break', async () => {
+    const hero = await place(FOX);
+    const one = await monster();
+    vi.spyOn(hero, 'findRoundEnemys').mockReturnValue([one]);
+    addBuffTo(hero.node, hero, 107, [4, TDBuffAttrKey.MOVE_SPEED, 10, 0, 0]);
+    seconds(0.6);
+    const slows = Array.from({ length: 20 }, () => {
+      seconds(0.1);
+      return one.getComponent(TDBuff100)?.getSpeed();
+    });
+    expect(new Set(slows)).toEqual(new Set([10]));
   });
 
   test('a longer stun takes the place of a shorter one', async () => {
@@ -343,4 +357,11 @@ test('only who has the card is fast in the first chapters', () => {
   card.mockReturnValue(true);
   main.tdGameUICtrl.onclickSpeedUpBtn();
   expect(field().timeScale).toBe(1.5);
+});
+
+test('a pet whom nobody need call is a myth pet all the same', () => {
+  const tables = copyTables();
+  tables.companionlevelAttrRef[0]!.summon = [];
+  sysData.init(tables);
+  expect(sysData.sysTowerDefend.tdAttrConfig[0]!.summon).toEqual([]);
 });

@@ -197,8 +197,25 @@ test('practice in a later chapter tells nothing, and brings nothing', async () =
   await play.tap(races.children[2]!, 0.5);
   await play.tap('towerDefendPetSelectView/确定', 1);
   expect(play.find('towerDefendEntranceView')!.getComponent(TDEntranceView)!.selectRace).toEqual([3]);
-  await play.tap(play.find('towerDefendEntranceView')!.getComponent(TDEntranceView)!.nextBtn, 0.5);
+  const { nextBtn, boxes, bubbleTitle, practice } = play
+    .find('towerDefendEntranceView')!
+    .getComponent(TDEntranceView)!;
+  for (const [i, wave] of [10, 20].entries()) {
+    await play.tap(boxes[i]!, 0.5);
+    expect(bubbleTitle.text, 'one tap shows it').toContain(`${wave}`);
+  }
+  expect(practice.text).toBe('');
+  await play.tap(nextBtn, 0.5);
+  expect(practice.text).toContain('不计奖励');
   await startRun(play);
+
+  // Who goes to look at the card that speeds runs up finds his own as he left it.
+  const { speedUpBtn } = field().tdMain!.tdGameUICtrl;
+  await play.tap(speedUpBtn, 1);
+  await play.tap('confirmwindow/前往', 2);
+  expect([play.views().at(-1), field().pause]).toEqual(['activityCardView', true]);
+  await play.tap('activityCardView/close', 1);
+  expect([play.views().at(-1), field().pause]).toEqual(['towerDefendMainView', false]);
   const had = coins(play);
   await beatBoss(play, 30);
   await leave(play);

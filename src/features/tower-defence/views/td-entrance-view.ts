@@ -19,6 +19,7 @@ import { getServerOpenDay, openHelpWindow } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent, ViewObject } from '#ui/views/view-object';
 import type { TDChapterRow } from '../rows';
+import { PRACTICE } from '../run/earned';
 import { progress } from '../run/progress';
 import { TDGameData } from '../run/td-game-data';
 import { BUNDLE, openAsScene, openInRun } from './open';
@@ -39,9 +40,12 @@ export class TDEntranceView extends ViewObject {
   boss = ref(TDBossItem);
   prevBtn = ref(Node);
   nextBtn = ref(Node);
+  practice = ref(Label);
   rewardBar = ref(ProgressBar);
   waveLabels = refs(Label);
   boxes = refs(Sprite);
+  /** A tap anywhere but on the boxes closes the bubble. */
+  bubbleSheet = ref(Node);
   bubble = ref(Node);
   bubbleBody = ref(Node);
   bubbleTitle = ref(Label);
@@ -86,6 +90,7 @@ export class TDEntranceView extends ViewObject {
     this.prevBtn.active = this.#selected > 0;
     this.nextBtn.active = this.#selected < this.#chapters.length - 1;
     this.chapterTitle.text = `第${id}关`;
+    this.practice.text = progress.isReached(id) ? '' : PRACTICE;
     const passed = progress.wavesOf(id);
     const reached = levelAward.findLastIndex(([wave]) => wave <= passed);
     this.rewardBar.progress = Math.max(0, reached / 2);
@@ -120,7 +125,7 @@ export class TDEntranceView extends ViewObject {
     }
     const [wave, group] = this.#chapter.levelAward[index]!;
     this.#bubble = index;
-    this.bubble.active = true;
+    this.bubble.active = this.bubbleSheet.active = true;
     this.bubbleTitle.text = `第${wave}波通关奖励`;
     showRewards(this.bubbleItems, this.propItem, sysData.sysTowerDefend.awardOf(group));
     const { x, y } = this.bubble.fromWorld(this.boxes[index]!.node.worldPosition);
@@ -129,7 +134,7 @@ export class TDEntranceView extends ViewObject {
 
   onclickHideBubble(): void {
     this.#bubble = NONE;
-    this.bubble.active = false;
+    this.bubble.active = this.bubbleSheet.active = false;
   }
 
   onclickChapterRewardPreview(): void {
