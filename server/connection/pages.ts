@@ -1,14 +1,14 @@
 /** What the start screen links to, each with a way back to the game. The real texts belong to whoever runs the game. */
 const texts: Record<string, { title: string; lines: string[] }> = {
   'yhfwxy.html': {
-    title: '用户协议',
+    title: '用户手册',
     lines: [
       '欢迎来到《星野》。进入游戏前，请阅读以下内容。',
       '一、账号由您本人使用和保管。请勿转让、出租或出借账号。',
       '二、请与其他冒险者友好相处：不发布违法、辱骂或广告内容，不使用外挂或利用漏洞获利。',
       '三、游戏中的道具和货币仅供在游戏内使用，不能兑换为现金。',
-      '四、未成年人请在监护人的陪同下阅读本协议，并合理安排游戏时间。',
-      '五、违反本协议的账号可能会被限制聊天或登录。',
+      '四、未成年人请在监护人的陪同下阅读本手册，并合理安排游戏时间。',
+      '五、违反以上约定的账号可能会被限制聊天或登录。',
     ],
   },
   'r.html': {

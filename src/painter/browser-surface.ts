@@ -35,9 +35,9 @@ export function browserSurface(addressOf: (source: string) => string): Surface {
   return { canvas, loadImage: source => loadImage(addressOf(source)), createVideo };
 }
 
-/** As long as no scene has come, the page offers to try again: the network may be down. */
+/** As long as no scene has come, the page says that it loads, and later offers to try again: the network may be down. */
 export function endOffer(): void {
-  document.querySelector('a')?.remove();
+  for (const hint of document.querySelectorAll('p, a')) hint.remove();
 }
 
 function fitWindow(canvas: HTMLCanvasElement): void {

@@ -75,7 +75,7 @@ test('a new player is led from the first dialogue to his first drop, level and b
   expect([...told].slice(2).sort()).toEqual([
     '任务都完成后，点这里突破头衔，提高等级上限！',
     '完成这些任务，就能突破头衔。',
-    '每升一级，这些属性都会提升。',
+    '每升一级，英雄都会变得更强。',
     '点这里升级。',
     '经验够了，去升级吧！',
     '首领来了！不停出招打倒它！',

@@ -2,8 +2,7 @@ import type { Picture } from './picture';
 import { fillBox, path } from './shapes';
 
 /**
- * Characters that players collect, beside those that the icons bring. Their outlines come from Noto Sans CJK, since not
- * every machine has a font for them.
+ * Characters that players collect. Their outlines come from Noto Sans CJK, since not every machine has a font for them.
  */
 
 const tile = (color: string, outline: readonly string[]): Picture => ({
@@ -43,5 +42,12 @@ export const characters = {
     'M24.4 32.8L24.4 44.1L29.2 44.1L29.2 36.9L42.5 36.9L42.5 43.7L47.6 43.7L47.6 32.8ZM16.3 15.5',
     'L16.3 57.1L21.6 57.1L21.6 55.7L50.3 55.7L50.3 57.1L55.9 57.1L55.9 15.5ZM21.6 51.3L21.6 20',
     'L50.3 20L50.3 51.3Z',
+  ]),
+  character_moon: tile('#2f7fd6', [
+    'M24.6 16.1V31.3C24.6 38.3 24 47.2 17 53.1C18.2 53.9 20.4 56 21.2 57.1',
+    'C25.6 53.6 27.9 48.5 29.1 43.3H48.8V50C48.8 51 48.5 51.4 47.4 51.4',
+    'C46.3 51.4 42.5 51.4 39.2 51.2C40.1 52.7 41.2 55.4 41.5 57C46.3 57 49.5 56.9 51.7 56',
+    'C53.8 55 54.7 53.4 54.7 50.1V16.1ZM30.3 21.5H48.8V27.1H30.3ZM30.3 32.4H48.8V38H30',
+    'C30.2 36 30.2 34.1 30.3 32.4Z',
   ]),
 } satisfies Record<string, Picture>;

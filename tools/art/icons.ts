@@ -33,6 +33,7 @@ const pale = new Set([
   'crown',
   'deer',
   'fire',
+  'funeral-urn',
   'heart-on-fire',
   'high-voltage',
   'hiking-boot',

@@ -125,6 +125,26 @@ const pit = stands(
     emojiAt('pick', 58, -44, 46),
 );
 
+/** For prayers. The figure is of grey stone, so its colours lie around it: a closed place has none. */
+const shrine = stands(
+  { half: 110, above: 170, below: 30 },
+  shadow(102) +
+    outlined(
+      [
+        '<circle cy="-98" r="66" fill="#ffd65a"/><circle cy="-98" r="52" fill="#fff0b0"/>',
+        fillBox(box(196, 22, 6, -98, -6), '#a5673a'),
+        fillBox(box(150, 26, 6, -75, -30), '#f0a05a'),
+        path('M-26 -30H26L34 16H-34Z', '#e5484d'),
+      ].join(''),
+      8,
+    ) +
+    emojiAt('moai', -60, -148, 120) +
+    emojiAt('hibiscus', -44, -58, 30) +
+    emojiAt('hibiscus', 14, -58, 30) +
+    emojiAt('candle', -94, -58, 54) +
+    emojiAt('candle', 40, -58, 54),
+);
+
 /** Open to all sides, over a ring of light. */
 const pavilion = stands(
   { half: 114, above: 168, below: 30 },
@@ -157,4 +177,5 @@ export const park: Record<string, Picture> = {
   observatory,
   pit,
   pavilion,
+  shrine,
 };

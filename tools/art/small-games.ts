@@ -188,15 +188,15 @@ const room: Picture = {
 
 /** Where an event hangs from the ceiling. */
 const sign: Picture = {
-  width: 458,
+  width: 500,
   height: 180,
   density: 1.5,
   body: [
-    stroke('M76 0V70M382 0V70', OUTLINE, 7),
-    fillBox({ x: 0, y: 64, w: 458, h: 116, r: 20 }, '#000', 'fill-opacity=".25"'),
-    fillBox({ x: 0, y: 56, w: 458, h: 116, r: 20 }, OUTLINE),
-    fillBox({ x: 5, y: 61, w: 448, h: 106, r: 16 }, ['#f0b673', '#d2965a']),
-    fillBox({ x: 14, y: 70, w: 430, h: 88, r: 12 }, '#5b3420'),
+    stroke('M97 0V70M403 0V70', OUTLINE, 7),
+    fillBox({ x: 0, y: 64, w: 500, h: 116, r: 20 }, '#000', 'fill-opacity=".25"'),
+    fillBox({ x: 0, y: 56, w: 500, h: 116, r: 20 }, OUTLINE),
+    fillBox({ x: 5, y: 61, w: 490, h: 106, r: 16 }, ['#f0b673', '#d2965a']),
+    fillBox({ x: 14, y: 70, w: 472, h: 88, r: 12 }, '#5b3420'),
   ].join(''),
 };
 

@@ -115,7 +115,8 @@ it('pays each night and at the end of the week, when all begin anew', () => {
   passTo(week + DAY);
   // Who no longer looks at it takes no part.
   expect(ann.player.mails.length - before).toBe(2);
-  expect(ladder().selfInfo!.score).toBe(1000);
+  // Nor was he attacked before he came back to it.
+  expect([ladder().selfInfo!.score, ladder().selfInfo!.score]).toEqual([1000, 1000]);
 });
 
 it('boxes give as many tickets as the day brings, and no more than can be held', () => {

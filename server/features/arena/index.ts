@@ -128,7 +128,11 @@ function challenge(player: Player, place: number, enemyId: number, context: Cont
 const ATTACKS = 2;
 
 function beAttacked(player: Player, context: Context): void {
-  if (!takesPart(player, context)) return;
+  if (!takesPart(player, context)) {
+    // Of the time before he does, nothing is made up for.
+    delete player.arena.looks;
+    return;
+  }
   meanwhile(context, player.arena, `arena ${player.id}`, ATTACKS, (at, luck) => {
     const places = placesFor(player, context);
     const own = rankIn(places, player) - 1;

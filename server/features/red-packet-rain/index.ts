@@ -165,7 +165,7 @@ function tellNews(player: Player): void {
   const changes = [now + LATER];
   for (const run of runsOf(player, RAIN)) {
     const times = Object.values(run.record.timeList);
-    changes.push(...times.flatMap(({ st, et }) => [st, et]), run.times.endTime);
+    changes.push(...times.flatMap(({ st, rt, et }) => [st, rt, et]), run.times.endTime);
     const round = presentRound(run);
     if (!round) continue;
     const { rt, et, row } = round;

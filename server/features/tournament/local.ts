@@ -208,8 +208,11 @@ function finish(world: World, serverId: number): void {
     const { id, name, head, fightScore } = shown(champion, world);
     return [{ id, head, career, name, power: Number(fightScore), server: '' }];
   });
-  const card = cardText(ChatMsgType.AREA_OCC_PVP, { data });
-  if (data.length > 0) sayIn(world, ChannelType.NEWS, { serverId }, card, undefined, { roll: 1 });
+  if (data.length === 0) return;
+  sayIn(world, ChannelType.NEWS, { serverId }, cardText(ChatMsgType.AREA_OCC_PVP, { data }));
+  // The card has a text for all contests.
+  const names = data.map(({ name }) => name).join('、');
+  sayIn(world, ChannelType.NEWS, { serverId }, `恭喜${names}夺得本届职业竞技冠军！`, undefined, { roll: 1 });
 }
 
 export function reward(player: Player, type: RaceType, career: number, place: number, mail: number): void {

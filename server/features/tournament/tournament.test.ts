@@ -5,6 +5,7 @@ import { type InProcess, startServerInProcess } from '#server/testing/in-process
 import { ErrorCodes } from '#startup/error-utils';
 import { DAY, dayNumber, dayStart, weekDay } from '#startup/game-calendar';
 import { cardOf } from '#state/chat-cards';
+import { ChannelType } from '#state/public-def/chat';
 import { unlockAll } from '#tests/play/unlock';
 
 const AREA = 12;
@@ -110,12 +111,13 @@ it('an evening of the own server: rounds by the score, finals with supporters, a
   const { grouplist = [] } = ann.ask(`${LOCAL}.getAreaOccPvPFinalsGroupInfo`, { group: 0 });
   expect(grouplist[0]!.roundlist!.map(({ opponentlist }) => opponentlist!.length)).toEqual([4, 2, 1]);
   expect(ann.player.mails!.map(({ cfg_id }) => cfg_id)).toContain(300_001);
-  const news = ann.heard('onChat').filter(({ roll }) => roll);
-  const cards = news.map(({ content }) => cardOf(content));
-  const champions = [{ career: 1 }, { career: 2 }, { career: 3 }];
-  expect(cards).toContainEqual(
-    expect.objectContaining({ data: champions.map(each => expect.objectContaining(each)) }),
-  );
+  const news = ann.heard('onChat').filter(({ type }) => type === ChannelType.NEWS);
+  const [card, running] = news.slice(-2);
+  const { data: champions } = cardOf(card!.content) as { data: { career: number; name: string }[] };
+  expect(champions.map(({ career }) => career)).toEqual([1, 2, 3]);
+  // What runs across the screen is no card.
+  expect([card!.roll ?? 0, running!.roll]).toEqual([0, 1]);
+  for (const { name } of champions) expect(running!.content).toContain(name);
   expect(asks(becomeMage)).toEqual([true]);
 });
 

@@ -10,6 +10,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond, setNodeGray } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
+import { confirmByTips } from '#ui/widgets/confirm';
 import { CardBattleView } from './card-battle-view';
 import { CardItem, cardFrom } from './card-item';
 import { DuelHead } from './duel-head';
@@ -20,6 +21,9 @@ type State = (typeof State)[keyof typeof State];
 
 /** Where the opponent's card lies, as a share of the way to the end of his hand. */
 const OUT = 0.73;
+
+/** Asks whether to leave a match. */
+const LEAVE = 70016;
 
 /** Cards of a whole hand. */
 const SLOTS = 5;
@@ -301,6 +305,12 @@ export class CardGameView extends FullScreenView {
     viewManage.open('view/minigame/card_over_view', view =>
       view.setData(rewards, isWin === 1, `${detail?.selfWon ?? 0} : ${detail?.otherWon ?? 0}`),
     );
+  }
+
+  /** A match doesn't wait for who is away; practice does. */
+  onclickLeave(): void {
+    if (!this.#isMatch || this._state === State.over) this.close();
+    else confirmByTips(LEAVE, () => this.valid && this.close());
   }
 
   // Away, and back

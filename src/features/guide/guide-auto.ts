@@ -11,7 +11,8 @@ const AUTO = 13;
 /** Until a tapped control has done its own work. */
 const MOMENT = 0.1;
 
-const isNew = () => !playerData.guideData[AUTO];
+/** The player has never let boxes open by themselves. */
+export const isNewToAuto = (): boolean => !playerData.guideData[AUTO];
 
 /** On the settings of automatic opening: what they are for, and the way to the start. */
 export class GuideAuto extends AutoOpenGuide {
@@ -28,7 +29,7 @@ export class GuideAuto extends AutoOpenGuide {
 
   #explain = (): void => {
     const tapped = () => this.scheduleOnce(this.intoGuide, MOMENT);
-    if (isNew()) pointAt(this.rect_node, { view: this.#view, desId: 4, rectId: 3, tapped });
+    if (isNewToAuto()) pointAt(this.rect_node, { view: this.#view, desId: 4, rectId: 3, tapped });
   };
 
   /** A switch that is on already stays so. */
@@ -39,12 +40,12 @@ export class GuideAuto extends AutoOpenGuide {
 
   nextGuide(): void {
     guideMask()?.close();
-    if (isNew()) pointAt(this.nodeOpen, { view: this.#view, force: false });
+    if (isNewToAuto()) pointAt(this.nodeOpen, { view: this.#view, force: false });
   }
 
   endGuide(): void {
     guideMask()?.close();
-    if (isNew()) playerData.setGuideData(AUTO, 2);
+    if (isNewToAuto()) playerData.setGuideData(AUTO, 2);
   }
 
   get #view(): ViewObject | null {

@@ -5,6 +5,7 @@ import { BoxUpgradeRed } from '#state/public-def/red-points';
 import { TaskConditionType } from '#state/public-def/tasks';
 import { sysData } from '#state/sys-data';
 import { canLeaveCareer } from '../role/career/role-career';
+import { isNewToAuto } from './guide-auto';
 
 /** A place of the home screen that is pointed out until the player has followed. */
 export interface Introduction {
@@ -65,10 +66,9 @@ export const introductions = {
     opens: [],
     node: 'nodeAuto',
     desId: 116,
-    // Whoever has found it by himself would only switch it off.
+    // Whoever has found it by himself may have switched it off for a reason.
     when: () =>
-      !playerData.role.getAutoData().autoType &&
-      playerData.role.getTaskConditions(TaskConditionType.alone_openBox) >= MANY_BOXES,
+      isNewToAuto() && playerData.role.getTaskConditions(TaskConditionType.alone_openBox) >= MANY_BOXES,
   },
   [GuideType.gonghui]: { opens: [Functions.GUILD], node: 'nodeGuild', desId: 114 },
   [GuideType.Park]: { opens: [Functions.HOME_PARK], node: 'nodePark', desId: 115 },

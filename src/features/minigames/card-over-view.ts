@@ -9,6 +9,9 @@ import { showRows } from '#ui/kit/row-list';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { PropItem } from '#ui/widgets/prop-item';
 
+/** Seconds in which a finger that still plays doesn't close it. */
+const STAYS = 1;
+
 /** How a round of a small game has ended. The rewards are the player's already. */
 export class CardOverView extends FullScreenView {
   node_content = ref(Node);
@@ -17,6 +20,7 @@ export class CardOverView extends FullScreenView {
   node_lose = ref(Node);
   rewardBox = ref(Node);
   scoreTxt = ref(Label);
+  #hasSettled = false;
 
   setData(rewards: readonly (ItemChange | null | undefined)[], isWin: boolean, score = ''): void {
     const won = rewards.filter(reward => !!reward);
@@ -29,6 +33,18 @@ export class CardOverView extends FullScreenView {
       cell.setData({ itemId, amount }),
     );
     if (isWin) void audioManage.playOneShot('sound/sound_3');
+  }
+
+  override start(): void {
+    this.whenSeen(() => this.scheduleOnce(this.#settle, STAYS));
+  }
+
+  #settle = (): void => {
+    this.#hasSettled = true;
+  };
+
+  onclickClose(): void {
+    if (this.#hasSettled) this.close();
   }
 
   override close(): void {

@@ -42,6 +42,7 @@ export class ActivityRedPackRainLuckyItem extends Component {
   nameTxt = ref(Label);
   timeTxt = ref(Label);
   stateTxt = ref(Label);
+  ground = ref(Node);
 
   init(entry: LuckyEntry): void {
     const { startTime, endTime, round, currRount, showInfo, isGaming } = entry;
@@ -57,9 +58,8 @@ export class ActivityRedPackRainLuckyItem extends Component {
     const isRunning = round === currRount && isGaming;
     for (const label of [this.timeTxt, this.stateTxt]) {
       label.color = isRunning ? RUNNING : OTHER;
-      // Light green can't be read on paper.
-      label.outlineColor = OTHER;
-      label.outlineWidth = isRunning ? 3 : 0;
     }
+    // Light green can't be read on paper.
+    this.ground.active = isRunning;
   }
 }

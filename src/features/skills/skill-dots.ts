@@ -12,6 +12,18 @@ export const hasBook = (): boolean => hasDot(Functions.SKILL_HANDBOOK) || hasDot
 
 export const hasSummon = (): boolean => hasDot(Functions.SUMMON);
 
+/** What the buttons of the hero's page of skills have to do. */
+export function heroPageDots() {
+  const { sysSkill } = sysData;
+  const entries = sysSkill.getSkillActive(playerData.getRoleId()).filter(Boolean);
+  return {
+    up: sysSkill.getUpSkillId(entries).length > 0,
+    craft: sysSkill.getCraftAll(entries).length > 0,
+    used: sysSkill.isRedTitle().used,
+    codex: hasBook(),
+  };
+}
+
 /** Whatever waits on the screen of skills or behind it. What takes long to find out comes last. */
 export function hasSkillNews(): boolean {
   const { skill } = playerData;

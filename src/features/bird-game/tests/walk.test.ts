@@ -74,6 +74,8 @@ test('a flight is paid with a play, and its score with rewards', async () => {
   await play.until(() => play.views().includes('card_over_view'), 'it falls', 30);
   expect(play.text('card_over_view')).toContain('挑战成功');
   await play.run(0.5);
+  await play.tap('card_over_view/确定', 1);
+  expect(play.views(), 'the finger may still fly').toContain('card_over_view');
   await play.tap('card_over_view/确定', 0.5);
   const [[level, best]] = Object.entries(record().levelScore) as [[string, number]];
   expect(best).toBeGreaterThanOrEqual(8);

@@ -71,7 +71,7 @@ test('a practice duel is played to its end, though an answer is lost', async () 
   await play.until(() => playerData.minigameCardData.curRound === 3, 'the new login tells of the round', 60);
   for (let round = 3; round <= 5; round++) await playCard(play);
   await play.until(() => play.views().includes('card_over_view'), 'the duel is over', 30);
-  await play.run(0.5);
+  await play.run(1.5);
   await play.tap('card_over_view/确定', 1);
   expect(play.find(VIEW)).toBeFalsy();
   expectRecord(play, DUEL);
@@ -152,6 +152,8 @@ test('a contest comes from time to time, with plays and points of its own', asyn
 
   // Without him the server plays on, while he looks at the duels of the park.
   await play.tap(`${VIEW}/back`, 1);
+  expect(play.find(VIEW), 'he is asked').toBeTruthy();
+  await play.tap('离开', 1);
   await play.run(40);
   sysData.sysFuncOpen.goHome(Functions.CARD_DUEL);
   await play.run(1);
@@ -179,6 +181,7 @@ test('a duel that outlasts its contest is played to its end, and the next one ca
   expect(playerData.minigameCardData.curRound, 'both have played').toBe(round + 1);
 
   await play.until(() => play.views().includes('card_over_view'), 'the duel is over', 200);
+  await play.run(1.5);
   await play.tap('card_over_view/确定', 1);
   expect(bob.ask('cross.crossPokerHandler.onMatch', { actId: DUEL, status: 1 }).errorCode).toBeFalsy();
 });

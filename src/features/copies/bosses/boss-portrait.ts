@@ -5,12 +5,14 @@ import { clipsOf } from '#engine/motion/node-animation';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
+import type { TouchEvent } from '#engine/touch';
 import { Label } from '#engine/ui/label';
 import { beginLoad } from '#state/latest-load';
 import { getOtherPlayerModel } from '#state/player/looks';
 import { sysData } from '#state/sys-data';
-import { loadUIRole, loadUItBossModel, setLayer } from '#state/utils';
+import { getPosHaveNode, loadUIRole, loadUItBossModel, setLayer } from '#state/utils';
 import { showRows } from '#ui/kit/row-list';
+import { viewManage } from '#ui/views/view-manage';
 import { BossTag } from './boss-tag';
 
 /** Of a display model, to the units of the interface. */
@@ -67,7 +69,24 @@ export class BossPortrait extends Component {
     model.setScale(x * this.modelScale, y * this.modelScale, z * this.modelScale);
   }
 
-  onclickTags(): void {
-    this.tagTipsNode.active = !this.tagTipsNode.active && this.boss_tag_tips.text !== '';
+  override onDisable(): void {
+    this.#explain(false);
   }
+
+  onclickTags(): void {
+    this.#explain(!this.tagTipsNode.active && this.boss_tag_tips.text !== '');
+  }
+
+  #explain(isShown: boolean): void {
+    this.tagTipsNode.active = isShown;
+    viewManage.node.off('touch-first', this.#touched);
+    if (isShown) viewManage.node.on('touch-first', this.#touched);
+  }
+
+  /** A tap elsewhere closes the explanation, and does its own work. */
+  #touched = (event: TouchEvent): void => {
+    if (event.target === viewManage.node) event.swallow = false;
+    const isElsewhere = !getPosHaveNode(this.boss_tag_content.parent!, event);
+    if (event.phase === 'start' && isElsewhere) this.#explain(false);
+  };
 }

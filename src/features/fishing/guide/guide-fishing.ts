@@ -24,13 +24,14 @@ export class GuideFishing extends Component {
     this.nodeBlock.active = false;
     const on = overallEventTarget.onFor(this);
     on('FishingTeamEnterRoom', () => this.scheduleOnce(this.#checkStart));
-    on('FishingTeamPlayerPullFishing', ({ playerId }) => {
-      if (playerId === playerData.getPlayerId()) this.#checkBag();
+    // After a catch, once that has been looked at.
+    on('FishingTeamPlayerPullFishing', ({ playerId }, fish) => {
+      if (playerId === playerData.getPlayerId() && !fish) this.checkBag();
     });
     on('ViewObjectClose', name => name === 'fishing_bag_view' && this.#checkStore());
     this.scheduleOnce(() => {
       this.#checkStart();
-      this.#checkBag();
+      this.checkBag();
       this.#checkStore();
     });
   }
@@ -44,7 +45,7 @@ export class GuideFishing extends Component {
       show(this.nodeStart, this.#view);
   };
 
-  #checkBag(): void {
+  checkBag(): void {
     this.nodeBlock.active = false;
     if (!isBefore(Bag, 'GuideFishing.bag')) return;
     show(this.nodeBag, this.#view, () => playerData.fishingData.reqRecordFishingGuide(Bag));

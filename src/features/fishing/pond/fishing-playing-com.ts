@@ -166,7 +166,7 @@ export class FishingPlayingCom extends Component {
     seat?.insertCommand(fishInfo ? FishingRodAnimate.Pull : FishingRodAnimate.Idle);
     if (process.playerId !== playerData.getPlayerId()) return;
     this.comPull.close();
-    if (fishInfo) this.comGetFish.setData(fishInfo);
+    if (fishInfo) this.comGetFish.setData(fishInfo, () => this.getComponent(GuideFishing)?.checkBag());
     else viewManage.showTips('这次没有钓到鱼');
     this.updateInfo();
   };

@@ -351,7 +351,9 @@ test('a new angler is led from his first team to his first bait', async () => {
   expect(step()).toBe(GuideFishingId.Team);
   await begin(play);
   await landFish(play);
-  await play.run(1);
+  expect(guideMask()?.isGuide, 'he looks at his catch').toBe(false);
+  await play.until(() => !!guideMask()?.isGuide, 'the way to it is shown', 4);
+  await play.run(0.5);
   await play.tap('fishingMainView/鱼篓', 1);
   await play.tap('fishing_bag_view/出售', 1);
   const cell = play.find('fishing_bag_view')!.getComponentsInChildren(FishingPropItem)[0]!;

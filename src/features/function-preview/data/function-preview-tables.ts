@@ -15,7 +15,7 @@ const announced: readonly [FunctionOpenId, icon: string, button: string, gift?: 
   [Functions.TASKS, 'emoji/clipboard', 'quest_node'],
   [Functions.SUMMON, 'emoji/magic-wand', 'summon_node'],
   [Functions.SKILLS, 'emoji/crossed-swords', 'skill_enter'],
-  [Functions.SHOP, 'emoji/shopping-cart', 'shop_node'],
+  [Functions.SHOP, 'scene/stall', 'shop_node'],
   [Functions.PETS, 'emoji/fox', 'pet_node'],
   [Functions.CAREER, 'part/swordsman', 'hero_enter'],
   [Functions.COPIES, 'emoji/castle', 'dungeon_enter'],

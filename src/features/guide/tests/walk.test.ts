@@ -257,10 +257,11 @@ async function comeHome(newTo: number): Promise<void> {
 test('the way to the practice room leads through the park, and ends when a halo practises', async () => {
   for (const id of [Functions.HOME_PARK, Functions.PRACTICE]) play.unlock(id);
   await comeHome(PRACTICE);
-  for (const place of ['park_enter', 'park_entry', 'point', 'beginBtn']) {
+  for (const place of ['park_enter', 'park_entry', 'point', 'rect_node']) {
     expect(mask.pTargetNode?.name).toBe(place);
-    await play.tap(mask.pTargetNode!, 2);
+    await play.tap(mask.rectId ? mask.node_hit : mask.pTargetNode!, 2);
   }
+  await play.tap('开始修炼', 2);
   expect(play.views()).toContain('practiceView');
   viewManage.closeAllView();
   await play.run(3);

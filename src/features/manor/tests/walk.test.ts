@@ -17,6 +17,7 @@ import { BuildView } from '../buildings/build-view';
 import { GroundInfoView } from '../field/ground-info-view';
 import { GroundState } from '../manor';
 import { ManorView } from '../screen/manor-view';
+import { RepellAgainView } from '../thieves/repell-again-view';
 import { VisitorManorView } from '../visits/visitor-manor-view';
 
 const { Item_seed_1, Item_seed_2, Item_seed_3, Item_manure_1, Item_build, Item_reap_1, Item_reap_2 } =

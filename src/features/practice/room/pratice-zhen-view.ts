@@ -41,6 +41,8 @@ export class PraticeZhenView extends ViewObject {
   btnRight = ref(Node);
   zhenCt = ref(RowList);
   scr = ref(ScrollView);
+  /** Around the halos. */
+  rect_node = ref(Node);
   /** 0 for the stage. */
   point_id = 0;
   zhenArr: number[] = [];
@@ -165,9 +167,10 @@ export class PraticeZhenView extends ViewObject {
 
   #guide(): void {
     if (!isPast(GuideStep.begun) || isPast(GuideStep.finished) || this.point_id === 0) return;
-    pointAt(this.beginBtn, {
+    pointAt(this.rect_node, {
       view: this,
       desId: GUIDE_TEXT,
+      rectId: 5,
       tapped: () => pass(GuideStep.finished),
     });
   }

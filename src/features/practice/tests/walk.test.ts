@@ -256,7 +256,8 @@ test('a new player is led to his first practice', async () => {
   await play.until(() => !!guideMask()?.isGuide, 'a free point is shown');
   await play.tap(point(1), 1);
   expect(steps()).toEqual([1, 2]);
-  await play.until(() => !!guideMask()?.isGuide, 'he lets a halo begin');
+  await play.until(() => !!guideMask()?.isGuide, 'he chooses a halo');
+  await play.tap(guideMask()!.node_hit, 0.5);
   await play.tap('array_view/开始修炼', 1);
   expect([guideMask()!.isGuide, point(1).vo?.pid, ...steps()]).toEqual([false, player.id, 2, 2]);
 });

@@ -134,12 +134,18 @@ const plans: readonly Plan[] = [
   },
   {
     id: 10_003,
-    name: '登塔基金',
+    name: '战力基金',
     type: 0,
     condition: value_fightScore,
     conditionName: '战力',
-    picture: 'big/tokyo-tower',
-    desc: ['战力越高，奖励越多', '一次购买，永久有效', '已达成的奖励立即可领', '登塔必备', '超值回馈'],
+    picture: 'big/flexed-biceps',
+    desc: [
+      '战力越高，奖励越多',
+      '一次购买，永久有效',
+      '已达成的奖励立即可领',
+      '变强路上的好帮手',
+      '超值回馈',
+    ],
     steps: [levels(10).map(i => tidy(125_000 * 1.35 ** i)), levels(10).map(i => tidy(3_000_000 * 1.35 ** i))],
   },
   {

@@ -122,8 +122,15 @@ test('an invitation waits while something else is open, and is gone with its rou
 test('a game that lasts until the end of its round is settled, and a reward on the way is claimed once', async () => {
   const play = await startRain();
   (recordOf(play) as RainRecord).total = 4;
-  await play.run(60);
-  expect(play.find('activityRedPacketRainTipsView')).toBeUndefined();
+  await play.until(
+    () =>
+      !!play.find('activityRedPacketRainTipsView') &&
+      play.text('activityRedPacketRainTipsView').includes('活动进行中'),
+    'he is called again as the rain begins',
+    65,
+  );
+  await play.run(4);
+  await play.tap('activityRedPacketRainTipsView/close', 0.5);
   await play.tap('activity_list_2000001', 0.5);
   await play.tap('activityEveryday/红包雨', 1);
   await play.tap('activityRedPacketRainView/立即参与', 1);

@@ -1,4 +1,5 @@
-import { type Dot, dotOf, strongest } from '#state/dots';
+import { heroPageDots } from '#features/skills/skill-dots';
+import { type Dot, strongest } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { type FunctionOpenId, Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
@@ -14,7 +15,7 @@ const hasStamp: Dot = () =>
 const pages: { opens: FunctionOpenId; dot: Dot }[] = [
   { opens: Functions.CAREER, dot: () => playerData.awakenData.getCareerEvolveRedPoint() },
   { opens: Functions.TALENTS, dot: () => playerData.talant.isRedTitle() },
-  { opens: Functions.SKILLS, dot: () => dotOf(Functions.SKILLS) },
+  { opens: Functions.SKILLS, dot: () => Object.values(heroPageDots()).some(Boolean) },
   { opens: Functions.AWAKENING, dot: hasStamp },
 ];
 

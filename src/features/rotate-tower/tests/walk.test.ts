@@ -65,6 +65,20 @@ test('fights end as the server has decided, and each victory leads to a stronger
   expectAgreement(play);
 });
 
+test('a tap explains what the boss can do, and the next one closes that, wherever it is', async () => {
+  const play = await startPlay();
+  await openTower(play, 60);
+  const portraits = game.scene.getComponentsInChildren(BossPortrait);
+  const { boss_tag_content, tagTipsNode } = portraits.find(({ node }) => node.activeInScene)!;
+  const tags = boss_tag_content.parent!;
+  const isExplained: boolean[] = [];
+  for (const place of [tags, tags, tags, 'dungeon_view/首领']) {
+    await play.tap(place);
+    isExplained.push(tagTipsNode.active);
+  }
+  expect(isExplained).toEqual([true, false, true, false]);
+});
+
 test('a boss of the kind that looks like a player is shown as one', async () => {
   const play = await startPlay();
   await openTower(play, 60);

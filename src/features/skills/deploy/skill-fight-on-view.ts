@@ -8,12 +8,13 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { GameRoute } from '#messages/game-route';
 import { CCError } from '#startup/cc-log';
 import { gameApi, MsgCode } from '#startup/game-api';
+import { hasDot, watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { EquipButton, Functions, GuideType } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { arraysAreEqual, showCommonReward } from '#state/utils';
+import { arraysAreEqual, showCommonReward, showRedPoint } from '#state/utils';
 import type { XScrollContainer } from '#ui/lists/x-scroll-container';
 import { XScrollView } from '#ui/lists/x-scroll-view';
 import { FullScreenView } from '#ui/views/full-screen-view';
@@ -64,7 +65,13 @@ export class SkillFightOnView extends FullScreenView {
     }
     this.updateSkillState(0, 0, false);
     this.#showAll();
+    this.#showDot();
+    watchDots(this, this.#showDot);
   }
+
+  #showDot = (): void => {
+    showRedPoint(this.btnRecommend, hasDot(Functions.RECOMMENDED_SKILLS));
+  };
 
   override getViewName(): string {
     return 'SkillFightOnView';
@@ -188,6 +195,7 @@ export class SkillFightOnView extends FullScreenView {
     this.fightItems[slot]?.setSkill(id);
     if (!(await this.send(this.getUsedSkills()))) return;
     for (const changed of playerData.skill.usedSkillId(group, id, slot)) this.initReduceSkill(changed);
+    this.guideMask();
   }
 
   /** Tells the server the whole group. When it does not agree, the slots show again what is so. */
@@ -267,14 +275,20 @@ export class SkillFightOnView extends FullScreenView {
 
   // Tutorial
 
-  /** Points at the first card, whose handle would take the tap. */
+  /** Points at the first card, whose handle would take the tap, until some skill is deployed. */
   guideMask(): void {
-    if (playerData.guideData[GuideType.Skill] !== 4 || guideMask()?.isGuide) return;
-    const card = this.xContList[0]?.scrollItem?.getComponent(SkillCardItem);
-    const target = card?.node.child('click_node') ?? null;
+    const { guideData, skill } = playerData;
+    if (guideData[GuideType.Skill] !== 4 || guideMask()?.isGuide) return;
     const tapped = () => playerData.setGuideData(GuideType.Skill, 5);
-    if (!card || !pointAt(target, { view: this, desId: 54, tapped })) return;
-    playerData.guideData[GuideType.Skill] = 5;
+    if (skill.getSkillGroup(this.#groupId).some(id => id > 0)) {
+      tapped();
+      return;
+    }
+    const card = this.xContList[0]?.scrollItem?.getComponent(SkillCardItem);
+    // Of a skill that is still to be learnt, a tap would do only that.
+    if (!card?.skilldata || skill.getSkillLV(card.skilldata.Id) === 0) return;
+    if (!pointAt(card.node.child('click_node') ?? null, { view: this, desId: 54, tapped })) return;
+    guideData[GuideType.Skill] = 5;
     card.moveItem.node.active = false;
   }
 

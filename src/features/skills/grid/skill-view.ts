@@ -17,7 +17,7 @@ import { confirmByTips } from '#ui/widgets/confirm';
 import { RoleModuleView } from '../../role/hero/role-module-view';
 import { canFight, LOCKED } from '../deploy/deployment';
 import { _skillPos, SkillPosNode } from '../deploy/skill-pos-node';
-import { hasBook } from '../skill-dots';
+import { heroPageDots } from '../skill-dots';
 import type { GroupChange } from '../skill-groups';
 import { tellSkillRed } from '../skill-levels';
 import { craft } from '../upgrade/craft';
@@ -161,13 +161,13 @@ export class SkillView extends RoleModuleView {
   }
 
   initBtn(): void {
-    const { sysSkill } = sysData;
     const { skill } = playerData;
+    const { up, craft, used, codex } = heroPageDots();
     this.optionlabel.text = skill.getSkillGroupName(skill.skilldata.skillGroupId);
-    showRedPoint(this.upbtn, sysSkill.getUpSkillId(this.skilllist).length > 0);
-    showRedPoint(this.craftbtn, sysSkill.getCraftAll(this.skilllist).length > 0);
-    showRedPoint(this.usedbtn, sysSkill.isRedTitle().used);
-    showRedPoint(this.codexbtn, hasBook());
+    showRedPoint(this.upbtn, up);
+    showRedPoint(this.craftbtn, craft);
+    showRedPoint(this.usedbtn, used);
+    showRedPoint(this.codexbtn, codex);
   }
 
   // Slots

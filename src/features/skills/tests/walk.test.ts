@@ -7,6 +7,7 @@ import type { Fault } from '#server/connection/faults';
 import { playerData } from '#state/player-data';
 import { Functions, GuideType } from '#state/public-def/functions';
 import { TaskConditionType } from '#state/public-def/tasks';
+import { sysData } from '#state/sys-data';
 import { expectAgreement } from '#tests/play/agreement';
 import { type Play, type PlayOptions, startPlay } from '#tests/play/bench';
 import { lift, moveFinger, press } from '#tests/play/screen';
@@ -166,6 +167,21 @@ test('the guide leads to the best card, also when that comes late', async () => 
     5,
   ]);
   expectAgreement(play);
+});
+
+test('the guide waits while a tap would only learn the first skill, and is over once another one fights', async () => {
+  const play = await startWithSkills();
+  const [pieces, count] = sysData.sysSkill.piecesOf(sysData.sysSkill.findById(WOLF)!)!;
+  play.player.items[pieces] = count;
+  await play.reload();
+  play.memory.delete('skip_new_player_guide');
+  playerData.guideData[GuideType.Skill] = 4;
+  await play.tap('技能', 1);
+  await play.tap(guideMask()!.pTargetNode!, 0.5);
+  const step = () => [guideMask()!.isGuide, playerData.guideData[GuideType.Skill]];
+  expect([play.views().at(-1), ...step()]).toEqual(['skill_fight_on', false, 4]);
+  await tapCard(play, '剑气');
+  expect([deployed(), ...step()]).toEqual([[WAVE], false, 5]);
 });
 
 test.each<[string, Fault, number[]]>([

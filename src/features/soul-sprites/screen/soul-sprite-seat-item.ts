@@ -99,7 +99,7 @@ export class SoulSpriteSeatItem extends Component {
     this.shadowIcon.node.active = true;
     this.#colour(false);
     moveItem.node.active = true;
-    moveItem.picture = this.model;
+    moveItem.picture = this.model.parent;
     moveItem.init(
       this.list,
       () => this.isOpen,

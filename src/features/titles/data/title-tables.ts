@@ -42,7 +42,7 @@ const taskId = (title: number, place: number) => 4000 + title * 10 + place;
 /** What the hero has to become for some titles, by their highest levels. */
 const heroTasks: Partial<Record<number, { name: string; eventConfig: number[]; way: number }>> = {
   30: {
-    name: '完成一次转职',
+    name: '职业晋升到2阶',
     eventConfig: [TaskConditionType.value_roleStage, 2],
     way: Functions.CAREER,
   },

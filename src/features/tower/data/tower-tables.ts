@@ -48,6 +48,7 @@ const tower = climb({
   strength: powerOf,
   waves: wavesOf,
   row: (floor, power) => ({
+    unlockingConditions: 1,
     crushScore: tidy(CRUSHING * strength(power)),
     award: awardOf(floor, power),
   }),

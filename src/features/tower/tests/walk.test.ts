@@ -39,6 +39,7 @@ async function win(play: Play): Promise<void> {
 
 test('a floor with a boss is won wave by wave, counts once, and the next one follows by itself', async () => {
   const play = await startPlay();
+  play.unlock(Functions.COPIES);
   await openTower(play, 9);
   expect(play.text('copy_pata_view')).toMatch(/第9层.*第10层.*第11层/s);
   await play.tap('copy_pata_view/自动挑战');
@@ -57,6 +58,9 @@ test('a floor with a boss is won wave by wave, counts once, and the next one fol
   await play.until(() => !!fight(), 'the next floor begins', 10);
   await play.tap('退出', 1);
   expect(play.player.info.copyLevel).toEqual({ [CopyTypeTower]: 10 });
+  await play.tap('copy_pata_view/back', 0.5);
+  await play.tap('副本', 1);
+  expect(play.text('dungeon_view'), 'the way in tells of the next floor').toContain('第11层');
 });
 
 test('a kill that the server refuses brings nobody else; the clock or the player ends the fight', async () => {
