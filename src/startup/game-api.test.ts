@@ -364,6 +364,20 @@ describe('a lost connection comes back unseen', () => {
     expectToGoOn(game);
   });
 
+  it('what shall be done once is not asked again after the login that it has waited for', async () => {
+    const game = playing();
+    game.server.faults.plan('connect', { delay: 100 });
+    game.server.faults.plan(ASK, { delay: 1000 });
+    const ask = async () => (await game.api.requestOnce(ASK, {})).code;
+    game.server.dropAll();
+    game.clock.advance(10);
+    const first = ask();
+    game.clock.advance(500);
+    const second = ask();
+    game.clock.advance(1000);
+    expect(await Promise.all([first, second])).toEqual([OK, TIME_OUT]);
+  });
+
   it('once for a lost answer, whatever is asked meanwhile', () => {
     const game = playing();
     game.server.faults.plan(ASK, 'drop');

@@ -132,7 +132,7 @@ export class GameApi {
   /** Requests that the network overlay waits for. */
   #covered = new Set<object>();
   #answers = new AnswerOrder();
-  readonly #askedOnce = new Map<string, Promise<unknown>>();
+  readonly #askedOnce = new Map<string, { answer: Promise<unknown>; isHeld: boolean }>();
   /** The next time that the client may catch up, and what calls off a planned one. */
   #nextCatchUp = 0;
   #stopCatchUp: (() => void) | undefined;
@@ -158,6 +158,7 @@ export class GameApi {
     this.#held = [];
     this.#covered.clear();
     this.#tapped.clear();
+    this.#askedOnce.clear();
     this.#answers = new AnswerOrder();
     this.#stopCatchUp?.();
     this.#stopCatchUp = undefined;
@@ -189,8 +190,8 @@ export class GameApi {
       if (result.code === MsgCode.OK) {
         this.apiStatus = GameApiStatus.ok;
         this.#isLoggedIn = true;
-        // It tells what was done of all that has gone without an answer.
-        this.#askedOnce.clear();
+        // It tells what was done of all that was sent before.
+        for (const [what, { isHeld }] of this.#askedOnce) if (!isHeld) this.#askedOnce.delete(what);
       }
       callback(result);
       if (this.#isLoggedIn) for (const send of this.#held.splice(0)) guarded('held request', send);
@@ -351,10 +352,7 @@ export class GameApi {
     overlay = false,
     callback?: Callback<R>,
   ): Promise<ReplyOf<R> | undefined> {
-    const result = await this.request<R>(route, body, callback, overlay);
-    if (result.code === MsgCode.OK) return result.data;
-    CCWarn(`${route}:`, result.msg ?? result.data);
-    return undefined;
+    return logged(route, await this.request<R>(route, body, callback, overlay));
   }
 
   /**
@@ -369,21 +367,23 @@ export class GameApi {
     const what = `${route} ${JSON.stringify(body)}`;
     const asked = this.#askedOnce.get(what);
     if (asked) {
-      await asked;
+      await asked.answer;
       const result = { code: MsgCode.TIME_OUT, msg: 'asked before' };
       callback?.(result);
       return result;
     }
+    const { length } = this.#held;
     const answer = this.request<R>(route, body, callback);
-    this.#askedOnce.set(what, answer);
+    const entry = { answer, isHeld: this.#held.length > length };
+    this.#askedOnce.set(what, entry);
     const result = await answer;
-    if (this.#askedOnce.get(what) === answer) this.#askedOnce.delete(what);
+    if (this.#askedOnce.get(what) === entry) this.#askedOnce.delete(what);
     return result;
   }
 
   /** The same for callers that need only the reply. */
   async askOnce<R extends RouteName>(route: R, body: Body<R>): Promise<ReplyOf<R> | undefined> {
-    return replyOf(await this.requestOnce<R>(route, body));
+    return logged(route, await this.requestOnce<R>(route, body));
   }
 
   /** True for a request that has no player to act for; its callback hears so. */
@@ -505,6 +505,11 @@ export class GameApi {
       if (this.#covered.delete(request) && this.#covered.size === 0) view.endShortLoad();
     };
   }
+}
+
+function logged<R extends RouteName>(route: R, result: ResultOf<R>): ReplyOf<R> | undefined {
+  if (result.code !== MsgCode.OK) CCWarn(`${route}:`, result.msg ?? result.data);
+  return replyOf(result);
 }
 
 export const gameApi = new GameApi();

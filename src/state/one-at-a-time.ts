@@ -1,7 +1,6 @@
-import { playerData } from './player-data';
 import { onRestart } from './restart';
 
-const underWay = new Set<string>();
+const underWay = new Map<unknown, object>();
 // What a login leaves without an answer can be asked for again.
 onRestart(() => underWay.clear());
 
@@ -10,13 +9,15 @@ onRestart(() => underWay.clear());
  * be another one by then, since views are closed and opened anew. `what` names all on which it depends, such as the row
  * whose reward is claimed.
  */
-export async function once<T>(what: string, act: () => Promise<T>): Promise<T | undefined> {
+export async function once<T>(what: unknown, act: () => Promise<T>): Promise<T | undefined> {
   if (underWay.has(what)) return undefined;
-  underWay.add(what);
+  const turn = {};
+  underWay.set(what, turn);
   try {
     return await act();
   } finally {
-    underWay.delete(what);
+    // After a restart it may be under way again.
+    if (underWay.get(what) === turn) underWay.delete(what);
   }
 }
 
@@ -24,19 +25,7 @@ export async function once<T>(what: string, act: () => Promise<T>): Promise<T | 
  * For what several buttons or a timer may start: while its promise runs, further calls do nothing. A single button needs
  * none of it, as it stays closed while its `async` handler runs.
  */
-export function oneAtATime<A extends unknown[]>(
-  run: (...args: A) => Promise<void>,
-): (...args: A) => Promise<void> {
-  // A login that ends leaves its requests without an answer; they don't hold up the next one.
-  let runsFor: object | null = null;
-  return async (...args) => {
-    const login = playerData;
-    if (runsFor === login) return;
-    runsFor = login;
-    try {
-      await run(...args);
-    } finally {
-      if (runsFor === login) runsFor = null;
-    }
-  };
-}
+export const oneAtATime =
+  <A extends unknown[]>(run: (...args: A) => Promise<void>) =>
+  (...args: A): Promise<void> =>
+    once(run, () => run(...args));

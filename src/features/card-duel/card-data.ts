@@ -162,7 +162,7 @@ export class MinigameCardData {
   /** A ticket becomes a play. */
   async convertTicket(): Promise<boolean> {
     const body = { actId: this.activityId, type: MATCH };
-    const reply = await gameApi.ask(GameRoute.connector_pokerHandler_onConvertCount, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_pokerHandler_onConvertCount, body);
     if (!reply) return false;
     void playerData.bag.resultData(reply.consumeItems ?? []);
     return true;

@@ -72,7 +72,7 @@ export class ActivityGrowthPathSVItem extends ActivityEveryDaySVItem1 {
   }
 
   async #take({ id }: GrowthGiftRow): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_giftPackHandler_buyGiftPack, { uid: id });
+    const reply = await gameApi.askOnce(GameRoute.connector_giftPackHandler_buyGiftPack, { uid: id });
     if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
     noteGift(id);

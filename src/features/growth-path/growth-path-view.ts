@@ -5,11 +5,9 @@ import { Label } from '#engine/ui/label';
 import { ProgressBar } from '#engine/ui/progress-bar';
 import { ScrollView } from '#engine/ui/scroll-view';
 import { GameRoute } from '#messages/game-route';
-import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
 import { cvSdk } from '#startup/platform/cv-sdk';
 import { tellRed, watchDots } from '#state/dots';
-import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
@@ -238,18 +236,15 @@ export class GrowthPathPage extends Component {
     this.track.show(finished, steps, ({ row }) => this.#claimStage(row));
   }
 
-  readonly #claimStage = oneAtATime(async ({ id }: GrowthStageRow) => {
+  async #claimStage({ id }: GrowthStageRow): Promise<void> {
     const reply = await gameApi.askOnce(GameRoute.connector_giftPackHandler_getMaxReward, { uid: id });
-    if (!reply) {
-      CCError('ActivityGrowthPathView.onGetMaxReward:', id);
-      return;
-    }
+    if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
     playerData.chongchiRewards.push(id);
     showCommonReward(reply.rewards ?? []);
     if (this.valid) this.#refreshRewards();
     tellRed(RedPointType.kaifu);
-  });
+  }
 
   // The fund
 

@@ -4,9 +4,7 @@ import { Label } from '#engine/ui/label';
 import type { ClickEvent } from '#engine/ui/pressable';
 import { GameRoute } from '#messages/game-route';
 import { getSecondsUntilEndOfDay } from '#startup/c-util';
-import { CCError } from '#startup/cc-log';
 import { gameApi } from '#startup/game-api';
-import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { Functions, HELP_VIEW_ID } from '#state/public-def/functions';
@@ -58,18 +56,15 @@ export class ActivityPavilionDayItem extends RewardLeaf {
       watchVideo(GOODS_VIDEO, () => this.#claim());
   }
 
-  readonly #claim = oneAtATime(async () => {
+  async #claim(): Promise<void> {
     const row = this.#row;
     const reply = await gameApi.askOnce(GameRoute.connector_shopHandler_viewDailyGet, { id: row.id });
-    if (!reply) {
-      CCError('观影每日商店领取:', row.id);
-      return;
-    }
+    if (!reply) return;
     void playerData.bag.resultData(reply.rewards);
     playerData.pavilionData.setDayGiftState(row.id);
     showCommonReward(reply.rewards ?? []);
     if (this.valid) this.setData(this.#row);
-  });
+  }
 }
 
 /** A day of the round. */
@@ -167,19 +162,16 @@ export class ActivityPavilionView extends HalfFullScreenView {
     watchVideo(SIGN_IN_VIDEO, () => this.#sign(), 0, true);
   }
 
-  readonly #sign = oneAtATime(async () => {
+  async #sign(): Promise<void> {
     const reply = await gameApi.askOnce(GameRoute.connector_shopHandler_viewSign, {});
-    if (!reply) {
-      CCError('观影签到:');
-      return;
-    }
+    if (!reply) return;
     const { pavilionData, bag } = playerData;
     void bag.resultData(reply.rewards);
     pavilionData.setCurDaySignState(SIGNED);
     pavilionData.setSignDay();
     showCommonReward(reply.rewards ?? []);
     overallEventTarget.emit('PavilionSignChange');
-  });
+  }
 
   onClickTips(): void {
     openHelpWindow(HELP_VIEW_ID.activity_pavilion);

@@ -154,8 +154,6 @@ export class ActivityRechargeData {
 
   // What the server is asked about cards
 
-  readonly #underWay = new Set<string>();
-
   async requestRecharData(done?: Callback<'connector.privilegeHandler.onPrivilegeDetailList'>) {
     const result = await gameApi.request(GameRoute.connector_privilegeHandler_onPrivilegeDetailList, {});
     if (result.code === MsgCode.OK) {
@@ -192,18 +190,14 @@ export class ActivityRechargeData {
     if (card) card.buyReward = getSecond();
   }
 
-  /** What came is stored by the time that `done` runs. Until then, another tap would only be refused. */
+  /** What came is stored by the time that `done` runs. */
   async #claim(
     route: ClaimRoute,
     body: object,
     done: (result: Claimed) => void,
     mark: () => void,
   ): Promise<void> {
-    const claim = route + JSON.stringify(body);
-    if (this.#underWay.has(claim)) return;
-    this.#underWay.add(claim);
-    const result: Claimed = await gameApi.request(GameRoute[`connector_privilegeHandler_${route}`], body);
-    this.#underWay.delete(claim);
+    const result: Claimed = await gameApi.requestOnce(GameRoute[`connector_privilegeHandler_${route}`], body);
     if (result.code !== MsgCode.OK) return;
     void playerData.bag.resultData(result.data.reward ?? []);
     mark();

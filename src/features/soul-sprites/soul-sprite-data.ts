@@ -12,7 +12,7 @@ import { ItemIdStatic } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { entriesOf, mergeStatsData, type StatsEntry, showCommonReward } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { confirmByTips } from '#ui/widgets/confirm';
+import { confirmByTips, isConfirmed } from '#ui/widgets/confirm';
 import { isLocked, setLocked } from './locks';
 import { SoulCall } from './rows';
 import { attributesOf, bestSeated, emptySeat, FIGHT_SEATS, levelPrice, type Seat, seatOf } from './seats';
@@ -59,15 +59,6 @@ const PRECIOUS = 5;
 
 const sys = () => sysData.sysSoulSprite;
 const inGold = (price: number) => `${price}勾玉`;
-
-const isSeatWanted = (price: number): Promise<boolean> =>
-  new Promise(answer =>
-    confirmByTips(Question.seat, () => answer(true), {
-      values: [inGold(price)],
-      // After a confirmation this answer comes too late to count.
-      closed: () => answer(false),
-    }),
-  );
 
 /** In place of the entry with the same key, or at the end. */
 function put<T, K extends keyof T>(entries: T[], entry: T, key: K): void {
@@ -343,7 +334,7 @@ export class SoulSpriteData {
     const price = packUnlock[this.maxSlot - packNumbers];
     if (price === undefined) viewManage.showTips('已达最大解锁数量');
     else if (playerData.bag.getAmount(ItemIdStatic.ItemIdGold) < price) viewManage.showTips('勾玉不足');
-    else if (await isSeatWanted(price)) await this.#unlock(price);
+    else if (await isConfirmed(Question.seat, { values: [inGold(price)] })) await this.#unlock(price);
   });
 
   async #unlock(price: number): Promise<void> {

@@ -12,5 +12,5 @@ export class HomeStudyApi {
   getTalentInfo = requestTo(GameRoute.connector_homeHandler_onTalentInfo);
   SpeedUp = requestOnce(GameRoute.connector_homeHandler_onTalentSpeedUp);
   Upgrade = requestOnce(GameRoute.connector_homeHandler_onTalentUpgrade, 'id');
-  onTalentUpgradeFinish = requestTo(GameRoute.connector_homeHandler_onTalentUpgradeFinish);
+  onTalentUpgradeFinish = requestOnce(GameRoute.connector_homeHandler_onTalentUpgradeFinish);
 }

@@ -52,7 +52,7 @@ export class SummonApi {
   }
 
   onChoukaGreatReward(type: number, num: number): Promise<Reward | undefined> {
-    const asked = gameApi.ask(GameRoute.connector_summonHandler_onChoukaGreatReward, { type, num });
+    const asked = gameApi.askOnce(GameRoute.connector_summonHandler_onChoukaGreatReward, { type, num });
     return noted('领取累抽奖励', asked);
   }
 }

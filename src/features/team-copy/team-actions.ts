@@ -10,7 +10,7 @@ import { FubenType } from '#state/public-def/copies';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils';
-import { confirmByTips } from '#ui/widgets/confirm';
+import { isConfirmed } from '#ui/widgets/confirm';
 
 const { TeamCopy } = CommonTeamType;
 
@@ -65,8 +65,5 @@ export async function changeTeamLevel(level: number, members: readonly TeamMembe
 
 function mayLose(members: readonly TeamMemberInfo[], level: number): Promise<boolean> {
   const names = members.slice(0, 2).map(({ name = '' }) => escapeRichText(name));
-  return new Promise(resolve => {
-    const values = [names.join('和'), level, level];
-    confirmByTips(LEVEL_TOO_HARD, () => resolve(true), { values, closed: () => resolve(false) });
-  });
+  return isConfirmed(LEVEL_TOO_HARD, { values: [names.join('和'), level, level] });
 }

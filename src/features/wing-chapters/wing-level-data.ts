@@ -263,7 +263,10 @@ export class WingLevelData {
   ): Promise<EventReply | null> {
     this.bossEventRecord = null;
     const body = { id, node, idx, eId, ...(opt && { opt: JSON.stringify(opt) }) };
-    const { code, data } = await gameApi.request(GameRoute.connector_wingChapterHandler_onChapterEvent, body);
+    const { code, data } = await gameApi.requestOnce(
+      GameRoute.connector_wingChapterHandler_onChapterEvent,
+      body,
+    );
     if (code !== MsgCode.OK) {
       const refusal = refusals[data?.errorCode ?? 0];
       if (refusal) viewManage.showTips(refusal);
@@ -357,7 +360,7 @@ export class WingLevelData {
 
   /** The pets are back, and give what they have found. */
   async finishFind(id: number, node: number): Promise<boolean> {
-    const reply = await gameApi.ask(GameRoute.connector_wingChapterHandler_onChapterFinishResearch, {
+    const reply = await gameApi.askOnce(GameRoute.connector_wingChapterHandler_onChapterFinishResearch, {
       id,
       node,
     });

@@ -126,7 +126,10 @@ export class ActivityWishingWellView extends TimedPage {
     if (!this.#state) return;
     const { record, well } = this.#state;
     const great = getCurrGreatReward(well, record);
-    if (great) this.great.showItem(...great);
+    if (great) {
+      this.great.showItem(...great);
+      this.great.setMark('1份');
+    }
     this.great.closed = !great;
     this.add.active = !great;
     this.greatRed.active = !great;

@@ -36,3 +36,10 @@ export function confirmByTips(
   });
   void asked.then(view => view ?? closed?.());
 }
+
+/** The same for callers that wait for the answer. */
+export const isConfirmed = (tipsId: number, question: Omit<Question, 'closed'> = {}): Promise<boolean> =>
+  new Promise(answer => {
+    // After a confirmation the second answer comes too late to count.
+    confirmByTips(tipsId, () => answer(true), { ...question, closed: () => answer(false) });
+  });

@@ -84,7 +84,7 @@ export class ClayPotSkinView extends ViewObject {
   }
 
   async #tryLook({ id, type }: DressRow): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_equipHandler_skinTry, { skinId: id });
+    const reply = await gameApi.askOnce(GameRoute.connector_equipHandler_skinTry, { skinId: id });
     if (!reply) return;
     const { endDtSec = 0 } = reply;
     const { role } = playerData;

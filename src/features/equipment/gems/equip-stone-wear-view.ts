@@ -124,7 +124,7 @@ export class EquipStoneWearView extends HalfFullScreenView {
   async #request(itemId: number): Promise<void> {
     const part = this.#part;
     const body = { equipType: part, pos: this.#socket, itemId };
-    const reply = await gameApi.ask(GameRoute.connector_equipHandler_gemSlot, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_equipHandler_gemSlot, body);
     if (!reply?.info) return;
     const { attr, bag, equipUpgrades } = playerData;
     const before = equipUpgrades.getEquipUpgradeFight(part);

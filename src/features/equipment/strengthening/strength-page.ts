@@ -15,7 +15,7 @@ import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
 import { getLocalStorage, setLocalStorage, showPropSourceView, showRedPoint, WHOLE } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
-import { confirmByTips } from '#ui/widgets/confirm';
+import { isConfirmed } from '#ui/widgets/confirm';
 import { partOf } from '../equip-data';
 import { BaseAttrItem } from '../stats/attr-items';
 import type { Attempt } from './attempt';
@@ -170,10 +170,7 @@ export class StrengthPage extends Component {
     const level = this.#level;
     if (!sysData.sysEquip.getStrengthRefByLv(level)?.loseLv.length) return Promise.resolve(true);
     const { tipsId, reminder } = warningAt(level, this.#part);
-    return new Promise(answer =>
-      // After a confirmation the second answer comes too late to count.
-      confirmByTips(tipsId, () => answer(true), { closed: () => answer(false), reminder }),
-    );
+    return isConfirmed(tipsId, { reminder });
   }
 
   playeEffect(equip: EquipRecord): Promise<void> {

@@ -140,7 +140,7 @@ export class GuildWarBuildView extends HalfFullScreenView {
       showPropSourceView(this.#material);
       return;
     }
-    const reply = await gameApi.ask(GameRoute.cross_crossGuildWarHandler_onBuildCost, { costNum });
+    const reply = await gameApi.askOnce(GameRoute.cross_crossGuildWarHandler_onBuildCost, { costNum });
     if (!reply) return;
     void playerData.bag.resultData(reply.consumeItems);
     this.#take(reply);

@@ -122,7 +122,7 @@ export class HolyEquipChooseView extends OcclusionView {
       return;
     }
     const body = { itemId: this.#itemId, num, equipId: this.#equipId };
-    const reply = await gameApi.ask(GameRoute.connector_holyEquipHandler_onSelectHolyEquip, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_holyEquipHandler_onSelectHolyEquip, body);
     if (!reply) return;
     storeOpened(reply);
     if (this.valid) this.close();
@@ -149,7 +149,7 @@ const textOf = ([id, value]: AttrPair) => `${sysData.sysEquip.attrName(id)}+${re
 type Opened = Awaited<ReturnType<typeof askCustom>>;
 
 const askCustom = ({ itemId, equipId, attrId1, attrId2 }: CustomChoice) =>
-  gameApi.ask(GameRoute.connector_holyEquipHandler_onCustomHolyEquip, {
+  gameApi.askOnce(GameRoute.connector_holyEquipHandler_onCustomHolyEquip, {
     itemId,
     equipId,
     attrId1: attrId1[0],

@@ -6,6 +6,7 @@ import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import { gameApi, replyOf } from '#startup/game-api';
 import { DRD } from '#state/drd';
+import { runAt } from '#state/global-timer-manage';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { HELP_VIEW_ID } from '#state/public-def/functions';
@@ -29,6 +30,9 @@ import { WildBossTimerUpdate } from './wild-boss-timer-update';
 const NONE = '#e46056';
 const SOME = '#aced66';
 const OF = '#E9DCBA';
+
+/** The timer of who has fallen. */
+const GET_UP = 'wild boss revival';
 
 const countText = (title: string, count: number, most: number): string =>
   `${title}<color=${count === 0 ? NONE : SOME}>${count}</color><color=${OF}>/${most}</color>`;
@@ -227,12 +231,12 @@ export class WildBossMapView extends FullScreenView {
       const [, step] = sysData.sysWildBoss.wildBossMainConfig.wildBossExpend;
       // After a broken connection the last one may still be there.
       this.#reborn?.close();
-      this.unschedule(this.#getUp);
+      runAt(0, GET_UP, this.#getUp);
       this.#reborn = view;
       view.rebornCb = () => this.valid && this.mapController.getUp();
       view.quitCb = () => this.valid && this.exit();
       // Should the boss still stand, he gets up when his time is over.
-      view.refusedCb = () => this.valid && this.scheduleOnce(this.#getUp, (own.reviveEnd ?? 0) - getSecond());
+      view.refusedCb = () => runAt(own.reviveEnd || getSecond(), GET_UP, this.#getUp);
       view.isUp = () => (this.wildBossData.own?.reviveEnd ?? 0) <= getSecond();
       view.init(killer, ((own.reviveTimes ?? 0) + 1) * step, own.reviveEnd ?? 0);
       view.show();
@@ -240,7 +244,7 @@ export class WildBossMapView extends FullScreenView {
   }
 
   #getUp = (): void => {
-    if (!this.isOver) this.mapController.getUp();
+    if (this.valid && !this.isOver) this.mapController.getUp();
   };
 
   // Leaving

@@ -138,7 +138,7 @@ export class WingEquipChooseView extends OcclusionView {
     else if (!equipId) this.viewManage.showTips('请选择羽翼');
     else {
       const body = { itemId, num, equipId };
-      const reply = await gameApi.ask(GameRoute.connector_wingHandler_onSelectWingEquip, body);
+      const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onSelectWingEquip, body);
       if (!reply) return;
       storeOpened(reply);
       if (this.valid) this.close();
@@ -245,7 +245,7 @@ export class WingCustomChooseTips extends OcclusionView {
     if (!this.info) return;
     const { itemId, equipId, attrs } = this.info;
     const body = { itemId, equipId, attr: attrs.map(([, , library]) => library) };
-    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onCustomWingEquipType, body);
+    const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onCustomWingEquipType, body);
     if (!reply) return;
     storeOpened(reply);
     this.clickCallBack(true);
