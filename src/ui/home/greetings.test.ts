@@ -23,8 +23,9 @@ async function after(seconds: number): Promise<string[]> {
 }
 
 /** Something lies over the home screen for a moment. */
-async function lookElsewhere(): Promise<string[]> {
+async function lookElsewhere(meanwhile?: () => void): Promise<string[]> {
   const top = vi.spyOn(viewManage, 'getTopView').mockReturnValue(null);
+  meanwhile?.();
   const seen = await after(MOMENT);
   top.mockRestore();
   return seen;
@@ -118,6 +119,8 @@ it('whoever comes back may tap something else before anything comes, but not for
   await lookElsewhere();
   add('drawn');
   expect(await after(MOMENT)).toEqual(['drawn']);
+  await lookElsewhere(() => add('drawn'));
+  expect(await after(2.5)).toEqual([]);
 });
 
 it('the hero sets out when the player has seen what he earned', async () => {

@@ -137,7 +137,7 @@ class Greetings {
 
   /** The home screen asks again and again. */
   next = (): void => {
-    if (!isAtHome()) this.#awayAt = localTime();
+    if (!isAtHome()) this.#leave();
     const isInTown = placeOfHero() === 'town';
     if (!isInTown) this.#isVisit ||= localTime() >= this.#quietUntil;
     const due = this.#due;
@@ -145,6 +145,15 @@ class Greetings {
       if (due === Greeting.drawn || !this.#mayTap) this.#show(due);
     } else if (isInTown && !this.#isHeld) this.#beAtRest();
   };
+
+  #leave(): void {
+    this.#awayAt = localTime();
+    // When he comes back, he has something else in mind than the box that he has tapped.
+    const drawn = this.#waiting.get(Greeting.drawn);
+    if (!drawn) return;
+    this.#waiting.delete(Greeting.drawn);
+    this.#waiting.set(Greeting.finds, drawn);
+  }
 
   /** Not right after the login, when he has not been away. */
   get #mayTap(): boolean {
