@@ -32,9 +32,6 @@ type RainRun = Run<RainRecord>;
 
 const GONE = 1;
 
-/** In a round whose row names no number. */
-const PACKETS = 20;
-
 /** Seconds after a round in which the packets of a game that was cut off are still paid. */
 const GRACE = 600;
 
@@ -53,7 +50,7 @@ function presentRound({ group, record, context }: RainRun) {
 // Packets
 
 /** One of them is special, wherever it stands. */
-function fill(random: Random, { max = PACKETS }: RainRound): Record<number, Packet> {
+function fill(random: Random, { max }: RainRound): Record<number, Packet> {
   const kinds = tables.activityGenericRedpackRef ?? [];
   const special = 1 + random.below(max);
   const packetOf = (id: number): Packet => {

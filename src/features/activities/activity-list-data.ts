@@ -57,7 +57,8 @@ export class ActivityListData {
     const rows = sysData.sysActivity.activityConfigs;
     const now = getSecond();
     const listed = list
-      .map((entry): Activity => ({ ...NOTHING, ...entry }))
+      // One without a time to close stays as long as it is listed.
+      .map((entry): Activity => ({ ...NOTHING, ...entry, closeTime: entry.closeTime || Infinity }))
       .filter(({ actId }) => rows.has(actId));
     const running = listed.filter(
       ({ actId, openTime, closeTime }) =>

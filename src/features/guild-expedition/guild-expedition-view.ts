@@ -58,8 +58,6 @@ export class GuildExpeditionView extends ViewObject {
   _snatchView: GuildExpeditionSnatchView | null = null;
   _guildExpeditionIsEnd = false;
   #isFighting = false;
-  /** The player has sent his hero somewhere else than to the boss. */
-  #isStrolling = false;
   #fight: CopyHelper | null = null;
   /** Scores of the own guild and of the player. */
   readonly #own: Record<number, number> = {};
@@ -78,10 +76,7 @@ export class GuildExpeditionView extends ViewObject {
     const { ground } = this._playerController;
     ground.tapped = place => {
       if (ground.doorAt(place)) this.#goToBoss();
-      else {
-        this.#isStrolling = true;
-        ground.hero?.walkTo(place);
-      }
+      else ground.hero?.walkTo(place);
     };
     watchDots(this, this.updateRedPoint);
     closeWithGuild(this);
@@ -91,8 +86,9 @@ export class GuildExpeditionView extends ViewObject {
     void this.init();
   }
 
+  /** After its hours it stays as it is until the player leaves. */
   override refresh(): void {
-    void this.init();
+    if (this.#data.checkGuildExpeditionIsOpen()) void this.init();
   }
 
   /** Who loses his guild meanwhile fights for nothing. */
@@ -255,13 +251,15 @@ export class GuildExpeditionView extends ViewObject {
     if (this._bossAnima?.valid) clipsOf(this._bossAnima)?.play('idle');
   }
 
-  /** The hero walks there first; further taps don't hold him up. */
+  /** The hero walks there first, also if he was on his way elsewhere; further taps don't hold him up. */
   #goToBoss(): void {
     const { main } = this._playerController;
+    if (!main) return;
     const { x, y } = this.bossNode.parent!;
-    if (this.#isStrolling) main?.figure.stop();
-    this.#isStrolling = false;
-    main?.moveTo({ x, y: y - BEFORE }, () => this.onclickTz());
+    const place = { x, y: y - BEFORE };
+    const { goal } = main.figure;
+    if (goal?.x !== place.x || goal.y !== place.y) main.figure.stop();
+    main.moveTo(place, () => this.onclickTz());
   }
 
   onclickTz(): void {

@@ -289,7 +289,7 @@ export class ParkMineView extends FullScreenView {
       const { itemId = 0 } = change;
       const counter = this.#counterOf(itemId);
       if (counter) flyItem(itemId, from, counter, this.node);
-      else dropItems([change], from);
+      else dropItems([change], from, true);
     }
   }
 

@@ -4,6 +4,7 @@ import { instantiate, Prefab } from '#engine/prefab';
 import { ref, refs } from '#engine/refs';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
+import { closeAtEnd } from '#ui/activities/activity-page';
 import { PrizePlanet } from '#ui/activities/prize-planet';
 import { viewManage } from '#ui/views/view-manage';
 import { DrawOption, type PrizeDrawRecord, type PrizeRow } from './rows';
@@ -42,9 +43,10 @@ export class BoardPrize extends PrizePlanet {
       viewManage.showTips('无法更换奖励');
       return;
     }
-    viewManage.open('view/activity/activity_wanxiang_astrology/activity_select_props', view =>
-      view.init(row, record.selectRewards, position => void this.onSelectRewardCB(position)),
-    );
+    viewManage.open('view/activity/activity_wanxiang_astrology/activity_select_props', view => {
+      view.init(row, record.selectRewards, position => void this.onSelectRewardCB(position));
+      closeAtEnd(view, this.#actId);
+    });
   }
 
   /** The new record draws the board anew. */

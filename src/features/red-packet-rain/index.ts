@@ -47,7 +47,9 @@ export default feature({
         activityGenericRedpackRewardRef: rewards = [],
         activityGenericRedpackRef: kinds = [],
       }) => ({
-        getRedPacketRainRoundConfig: group => rounds.filter(row => row.group === group),
+        // A row may leave out that no packets fall.
+        getRedPacketRainRoundConfig: group =>
+          rounds.filter(row => row.group === group).map(row => ({ ...row, max: row.max ?? 0 })),
         getRedPacketRainProgressReward: group => rewards.filter(row => row.group === group),
         activityGenericRedpackMap: new Map(kinds.map(kind => [kind.id, kind])),
       }),

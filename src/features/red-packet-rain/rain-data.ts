@@ -25,10 +25,6 @@ const groupOf = (actId: number) => sysData.sysActivity.activityConfigs.get(actId
 
 export const roundsOf = (actId: number) => sysData.sysActGeneric.getRedPacketRainRoundConfig(groupOf(actId));
 
-/** Some rounds don't say how many packets a player can catch. */
-export const caughtText = (caught: number, max?: number): string =>
-  `本轮红包：${caught}${max === undefined ? '' : `/${max}`}`;
-
 export const rewardsOf = (actId: number) =>
   sysData.sysActGeneric.getRedPacketRainProgressReward(groupOf(actId));
 

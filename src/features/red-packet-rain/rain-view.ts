@@ -15,7 +15,7 @@ import { Track, type TrackStep } from '#ui/kit/track';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { ActivityRedPackRainLuckyItem } from './lucky-item';
-import { caughtText, rewardsOf, roundsOf } from './rain-data';
+import { rewardsOf, roundsOf } from './rain-data';
 import type { RainRound, RoundTimes } from './rows';
 
 /** Rewards that have room side by side. */
@@ -120,7 +120,7 @@ export class ActivityRedPacketRainView extends TimedPage {
     this.#nextChange = (isGaming ? this.timesOf(round)?.et : next?.st) ?? Number.POSITIVE_INFINITY;
     this.nextTxt.node.active = !isGaming && !!next;
     this.countTxt.node.active = !!row;
-    if (row) this.countTxt.text = caughtText(caught, row.max);
+    if (row) this.countTxt.text = `本轮红包：${caught}/${row.max}`;
     this.#showNextTime();
   }
 
@@ -140,8 +140,7 @@ export class ActivityRedPacketRainView extends TimedPage {
   onclickJoinGame(): void {
     const { row, isGaming, caught } = this.#current;
     if (!row) viewManage.showTips('活动未开始');
-    else if (isGaming && row.max !== undefined && row.max <= caught)
-      viewManage.showTips('本轮红包已达到上限');
+    else if (isGaming && row.max <= caught) viewManage.showTips('本轮红包已达到上限');
     else if (isGaming) this.#play(row);
   }
 

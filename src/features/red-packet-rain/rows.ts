@@ -6,8 +6,8 @@ export interface RainRound {
   group: number;
   /** From 1. */
   id: number;
-  /** Packets that a player can catch; all that fall if it is left out. */
-  max?: number;
+  /** Packets that a player can catch. */
+  max: number;
   /** Milliseconds between two groups of packets: least and most. */
   interval: readonly [number, number];
   /** Packets that fall together: least and most. */

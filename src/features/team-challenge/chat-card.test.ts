@@ -50,4 +50,9 @@ test('a challenge says why nobody can join, and leads there who can', async () =
   put({ teamData: { isInTeam: () => true } });
   await card.btnJoinClick();
   expect(gotoActivity.mock.calls).toEqual([[5], [1_600_001]]);
+  // Who could not go there doesn't join, either.
+  put({ teamData: { isInTeam: () => false }, wildBossData: { isInBossMap: true } });
+  const asked = stage.requests.length;
+  await card.btnJoinClick();
+  expect([stage.requests.length - asked, stage.tips.at(-1)]).toEqual([0, '处于boss场景中，无法接受邀请']);
 });

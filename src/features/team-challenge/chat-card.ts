@@ -10,7 +10,7 @@ import type { ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getSecond, setNodeGray } from '#state/utils';
+import { bossIsNear, getSecond, setNodeGray } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { CHALLENGE_ACTIVITY } from './numbers';
 
@@ -48,7 +48,7 @@ export class ChatTeamChallengeItem extends CardPanel<typeof ChatMsgType.TEAM_CHA
 
   async btnJoinClick(): Promise<void> {
     const { teamData: team, actId = 0 } = this.#card ?? {};
-    if (!team || this.#isOver()) return;
+    if (!team || this.#isOver() || bossIsNear('接受邀请')) return;
     if (playerData.teamData.isInTeam(TeamChallenge)) {
       openActivity(CHALLENGE_ACTIVITY);
       return;

@@ -17,6 +17,7 @@ import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { openHelpWindow, showCommonReward, showPropSourceView, WHOLE } from '#state/utils';
+import { closeAtEnd } from '#ui/activities/activity-page';
 import { TimedPage } from '#ui/activities/timed-page';
 import { PrizeCard } from '#ui/kit/prize-card';
 import { RowList } from '#ui/kit/row-list';
@@ -173,9 +174,10 @@ export class ActivityWishingWellView extends TimedPage {
       const request = JSON.stringify({ opt: WishOption.choose, num: position + 1 });
       void gameApi.activityApi.requestActivityOption(this._actId, request);
     };
-    viewManage.open('view/activity/activity_wanxiang_astrology/activity_select_props', view =>
-      view.init({ id: 0, reward: well.greatReward }, { 0: record.select - 1 }, choose),
-    );
+    viewManage.open('view/activity/activity_wanxiang_astrology/activity_select_props', view => {
+      view.init({ id: 0, reward: well.greatReward }, { 0: record.select - 1 }, choose);
+      closeAtEnd(view, this._actId);
+    });
   }
 
   onclickDraw1(): Promise<void> {

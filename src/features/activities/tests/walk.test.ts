@@ -131,6 +131,13 @@ test('a list that the login did not bring comes a little later', async () => {
   await play.run(2);
   expect(play.find(PANEL)).toBeUndefined();
   await play.until(() => !!play.find(PANEL), 'the activities show', 6);
+
+  // One that never closes may come without a time for it.
+  const { activityData } = playerData;
+  const endless = [...activityData.activityMap.values()].map(({ closeTime, ...entry }) => entry);
+  activityData.replace(endless);
+  activityData.endOld();
+  expect(activityData.activityMap.size).toBe(endless.length);
 });
 
 test('a page asks again for what the server has refused at the login, of which nobody knows whether it waits', async () => {

@@ -61,3 +61,13 @@ test('stones that are bought during the activity count against its own limit, an
   expect(play.text('activity_crystal_treasure')).toMatch(/^12 .*活动限购：1\/3/);
   expectRecord(play, ASTROLOGY);
 });
+
+test('the choice of a prize ends with the activity', async () => {
+  const play = await startAt('占星', {});
+  await play.tap('prize_big', 0.5);
+  expect(play.views()).toContain('activity_select_props');
+  const { closeTime } = playerData.activityData.activityMap.get(ASTROLOGY)!;
+  play.clock.advance((closeTime - play.server.now) * 1000);
+  await play.run(2);
+  expect(play.views()).not.toContain('activity_select_props');
+});

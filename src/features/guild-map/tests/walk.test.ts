@@ -197,6 +197,9 @@ test('a server hears of the map on its sixth day, and on the eighth its own guil
   };
   expect(await visit('07T12:00:00')).toEqual(['gvgGotoView', expect.stringContaining('1天21:59')]);
   expect(play.text('gvgGotoView')).toContain('1天21:59');
+  play.server.faults.plan('cross.crossGVGHandler.getInfo', { refuse: 500 }, 9);
+  expect(await visit('07T13:00:00'), 'nobody knows the time').toEqual([expect.stringContaining('次日开启')]);
+  play.server.faults.clear();
   expect(await visit('08T12:00:00')).toEqual([expect.stringContaining('距离下次开启:\n21:59')]);
   // Nothing opens over what he looks at meanwhile.
   play.server.faults.plan('cross.crossGVGHandler.getInfo', { delay: 1000 });

@@ -55,7 +55,9 @@ export class EntryNotes {
     }
     const [level = 0] = guildMap.required?.() ?? [];
     if (!isAnnounced && (playerData.guild.guilddata?.level ?? 0) < level) return;
-    const info = await guildMap.fetchSeason?.();
+    // The server may have nothing to say of it yet.
+    if (isAnnounced) gvgBtn.say('次日开启');
+    const info = await guildMap.fetchSeason?.(!isAnnounced);
     if (!info || !gvgBtn.valid) return;
     const { isOpen, startDt = 0, endDt = 0 } = info;
     const again = () => void this.setGvgEnterInfo();

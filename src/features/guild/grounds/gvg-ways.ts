@@ -3,7 +3,7 @@ import { playerData } from '#state/player-data';
 import type { OpenedView } from '#state/ports';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getServerOpenDay } from '#state/utils';
+import { getNextSomeDay, getServerOpenDay } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { guildGreetings, guildMap } from '../state/guild-parts';
 import { MAP_PREVIEW } from '../state/gvg-season';
@@ -33,12 +33,12 @@ export class GvgWays {
       this.#invite(guild.gvgInfo?.endDt ?? 0, () => this.enter());
   }
 
-  /** When the first season begins: once ever, or with `force`. */
+  /** When the first season begins, the next day if the server doesn't say: once ever, or with `force`. */
   async checkGvgPreview(force = false): Promise<void> {
     if (!sysData.sysFuncOpen.hasScreen(Functions.GUILD_MAP)) return;
     if (!(await playerData.guild.checkGvgPopPreview()) && !force) return;
     const season = await guildMap.fetchSeason?.(force);
-    if (season) this.#invite(season.startDt ?? 0, () => {}, true);
+    this.#invite(season?.startDt || getNextSomeDay(1), () => {}, true);
   }
 
   #invite(time: number, go: () => void, isPreview = false): void {

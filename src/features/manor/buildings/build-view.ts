@@ -149,7 +149,9 @@ export class BuildView extends ViewObject {
     }
     if (!(await playerData.manorData.upgrade(this.#id))) return;
     await this.#owner.flushManorView();
-    if (this.valid) this.refresh();
+    if (!this.valid) return;
+    this.refresh();
+    void this.help.refresh();
   }
 
   /** Tickets that shorten timers. */

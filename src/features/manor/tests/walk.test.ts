@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { contextOf } from '#server/context';
+import { guildOf } from '#server/features/guild/guilds';
 import { Friend } from '#server/testing/friend';
 import { gameApi } from '#startup/game-api';
 import { cvSdk, pe_adPlayState } from '#startup/platform/cv-sdk';
@@ -149,6 +150,26 @@ test('a house grows; with the card all plots are looked after at once', async ()
   await play.tap(ground(3), 4);
   expect([ground(3).isLocked, playerData.bag.getAmount(Item_reap_1)]).toEqual([true, 50]);
   expectAgreement(play);
+});
+
+test('the guild can be asked to help with each level of a house', async () => {
+  const { play, enter, view } = await start({ [Item_build]: 5, [Item_reap_2]: 30 });
+  play.unlock(Functions.GUILD);
+  await play.reload();
+  await play.tap('公会', 1);
+  await play.tap('guild_view/快速加入', 1);
+  await play.tap('guild_view/back', 1);
+  await enter();
+  await play.tap(view().field.builds[1]!, 0.5);
+  for (const level of [2, 3]) {
+    await play.tap('build_view/升级', 0.5);
+    await play.tap('build_view/公会帮助', 0.5);
+    const pleas = guildOf(play.server, play.player)!.pleas!.filter(({ uid }) => uid === play.player.id);
+    expect(pleas.some(({ end }) => end > play.server.now)).toBe(true);
+    play.clock.advance(900 * 1000);
+    await play.until(() => play.text('build_view').includes(`Lv.${level}`), 'the work is done', 5);
+    await play.run(1);
+  }
 });
 
 test('a thief is seen at work, and chased away', async () => {

@@ -12,7 +12,6 @@ import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 import { confirmByTips } from '#ui/widgets/confirm';
-import { caughtText } from '../rain-data';
 import type { ActivityRedPacketRainView } from '../rain-view';
 import { type Packet, type RainRound, SPECIAL } from '../rows';
 import { ActivityRedPakcetRainGameItem } from './game-item';
@@ -131,7 +130,7 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
   }
 
   #showCount(): void {
-    this.catchCount.text = caughtText(this._currCatchCount, this._config.max);
+    this.catchCount.text = `本轮红包：${this._currCatchCount}/${this._config.max}`;
   }
 
   // Falling
@@ -209,7 +208,7 @@ export class ActivityRedPacketRainGameView extends FullScreenView {
     this._view.getRedPacketList.push(id);
     viewManage.shortLoad(DRD.viewObject.activityRedPacketRainRewardView, view => {
       view.setEventCallback(event => {
-        const isFull = this._currCatchCount >= this.#packets!.max;
+        const isFull = this._currCatchCount >= this._config.max;
         if (event === ViewEvent.close && this.valid && isFull) this.#turnTo(END);
       });
       view.show();

@@ -3,15 +3,13 @@ import type { Packet } from '../rows';
 /** The packets of one round, as the server has filled them, by their numbers from 1. */
 export class Packets {
   readonly #list: Record<number, Packet>;
-  readonly max: number;
 
   constructor(
     list: Readonly<Record<number, Packet>>,
-    max: number | undefined,
+    readonly max: number,
     private readonly isSpecial: (packet: Packet) => boolean,
   ) {
     this.#list = Object.fromEntries(Object.entries(list).map(([id, packet]) => [id, { ...packet }]));
-    this.max = max ?? Math.max(0, ...Object.keys(list).map(Number));
   }
 
   /** Numbers of those that nobody has opened. */
