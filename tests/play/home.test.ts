@@ -17,6 +17,7 @@ import { sysData } from '#state/sys-data';
 import { getSecond } from '#state/utils/server-time';
 import { greetings } from '#ui/home/greetings';
 import { showSystemStandby } from '#ui/home/info/standby';
+import { EntryRail } from '#ui/home/side/entry-rail';
 import { viewManage } from '#ui/views/view-manage';
 import { MapFigure } from '#ui/walk/map-figure';
 import { textOf } from '../../src/debug/shown';
@@ -128,6 +129,20 @@ function joinGuild({ player }: Play, size?: 'small'): void {
   guild.level = 3;
   admit(context, guild, player);
 }
+
+test('the entrances at both sides stay where the player first sees them', async () => {
+  const play = await startPlay();
+  play.player.info.level = 100;
+  ageArea(play.player, 100);
+  await play.reload();
+  const rails = () => viewManage.layer0.parent!.getComponentsInChildren(EntryRail);
+  const places = () =>
+    rails().map(({ first }) => first.children.filter(({ active }) => active).map(({ name, y }) => [name, y]));
+  await play.until(() => rails().every(({ node }) => node.opacity > 0), 'they show');
+  const seen = places();
+  await play.run(4);
+  expect(places()).toEqual(seen);
+});
 
 test('who is led from a screen to the same one finds it once', async () => {
   const play = await startPlay();

@@ -98,6 +98,49 @@ const gun = ({ light, dark, gem }: Metal): Picture => ({
   ].join(''),
 });
 
+const lance = ({ light, dark, gem }: Metal): Picture => ({
+  width: 132,
+  height: 44,
+  body: [
+    path('M36 12L130 22H36Z', light),
+    path('M36 32L130 22H36Z', dark),
+    stroke('M8 22H36', wood, 9),
+    path('M26 3Q46 8 46 22Q46 36 26 41Q36 22 26 3Z', gold),
+    `<circle cx="40" cy="22" r="5" fill="${gem}"/><circle cx="7" cy="22" r="6" fill="${gold}"/>`,
+  ].join(''),
+});
+
+const torch = ({ light, dark, gem }: Metal): Picture => ({
+  width: 132,
+  height: 44,
+  body: [
+    stroke('M6 22H90', wood, 8),
+    stroke('M20 22H30', gold, 9),
+    path('M86 14L104 8V36L86 30Z', dark),
+    path(
+      'M96 22Q94 3 116 4Q111 11 120 9Q117 15 131 19Q120 22 129 28Q119 28 121 36Q112 33 112 41Q95 39 96 22Z',
+      '#ff5a2b',
+    ),
+    path('M99 22Q99 12 110 12Q109 17 119 20Q112 24 114 30Q100 33 99 22Z', '#ffd257'),
+    `<circle cx="96" cy="22" r="7" fill="${gem}"/><circle cx="94" cy="20" r="3" fill="${light}"/>`,
+  ].join(''),
+});
+
+const cannon = ({ light, dark, gem }: Metal): Picture => ({
+  width: 124,
+  height: 46,
+  body: [
+    path('M2 22Q2 14 12 14H40V32Q30 32 26 39Q22 46 13 45Q3 43 2 22Z', wood),
+    stroke('M52 34V43', woodDark, 8),
+    path('M26 13Q26 5 36 5H108V21H26Z', light),
+    path('M26 21H108V37H36Q26 37 26 29Z', dark),
+    path('M100 1H120V41H100Z', gold),
+    path('M114 7H122V35H114Z', '#321b41'),
+    stroke('M66 5V37', gold, 5),
+    `<circle cx="44" cy="21" r="7" fill="${gem}"/>`,
+  ].join(''),
+});
+
 /** From corner to corner of a square; the ends are narrower than the middle. */
 function slanted({ width, height, body }: Picture): Picture {
   const side = 72;
@@ -302,6 +345,9 @@ const greatOnes = [
 const noStaff = { man: [15, 16, 17, 18, 19], woman: [17, 18, 19, 20, 21] };
 const noLens = { man: [16, 17, 18, 19, 20], woman: [8, 9, 10, 11, 12] };
 const robe = { '#0074ba': '#6a3fb0', '#00a6ed': '#9a67e0', '#533566': '#3b2066' };
+const steel = { '#00a6ed': '#c8362f', '#8b62bf': '#c8362f', '#7d4533': '#6f8299', '#a56953': '#b9c7d6' };
+const embers = { '#0074ba': '#a3281c', '#00a6ed': '#e8503f', '#533566': '#5e130f' };
+const drab = { '#433b6b': '#3f4f2a', '#635994': '#5f7a3c', '#8d65c5': '#8fae57', '#321b41': '#26331a' };
 const coat = { '#433b6b': '#7a3b22', '#635994': '#a85a33', '#8d65c5': '#d98a4a', '#321b41': '#4a2112' };
 
 const pieces: [string, Picture][] = [
@@ -311,6 +357,12 @@ const pieces: [string, Picture][] = [
   ['sorceress', person('woman-mage', noStaff.woman, robe)],
   ['gunner', person('detective', noLens.man)],
   ['gunwoman', person('woman-detective', noLens.woman, coat)],
+  ['knight', person('man-elf', [], steel)],
+  ['lady_knight', person('woman-elf', [], steel)],
+  ['fire_mage', person('man-mage', noStaff.man, embers)],
+  ['fire_sorceress', person('woman-mage', noStaff.woman, embers)],
+  ['cannoneer', person('detective', noLens.man, drab)],
+  ['cannonwoman', person('woman-detective', noLens.woman, drab)],
   [
     'hand',
     {
@@ -331,6 +383,9 @@ const pieces: [string, Picture][] = [
   ...ranks('sword', sword),
   ...ranks('staff', staff),
   ...ranks('gun', gun),
+  ...ranks('lance', lance),
+  ...ranks('torch', torch),
+  ...ranks('cannon', cannon),
   ...ranks('sword_item', metal => slanted(sword(metal))),
   ...ranks('staff_item', metal => slanted(staff(metal))),
   ...ranks('gun_item', metal => slanted(gun(metal))),

@@ -5,7 +5,7 @@ import { Node } from '#engine/node';
 import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { Sprite } from '#engine/ui/sprite';
-import { vec3 } from '#engine/vec3';
+import { type Vec3, vec3 } from '#engine/vec3';
 import { type TextStyleName, textStyles } from '#ui/theme';
 import { pulse } from './pulse';
 
@@ -30,11 +30,17 @@ export class HitGo extends Component {
   /** Since the last hit. */
   time = 0;
   count = 0;
+  #isPlaced = false;
 
   override start(): void {
-    this.pos1 = this.node.position;
-    this.pos2 = vec3(-600, this.node.y);
-    this.node.position = this.pos2;
+    if (!this.#isPlaced) this.place(this.node.position);
+  }
+
+  place(position: Vec3): void {
+    this.#isPlaced = true;
+    this.pos1 = position;
+    this.pos2 = vec3(-600, position.y);
+    if (this.count <= 0) this.node.position = this.pos2;
   }
 
   hit(): void {

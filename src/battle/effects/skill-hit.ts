@@ -1,5 +1,6 @@
 import { instantiate, Prefab } from '#engine/prefab';
 import { optional, ref } from '#engine/refs';
+import { vec3 } from '#engine/vec3';
 import { overallEventTarget } from '#state/overall-event-target';
 import { SkillDamagePanel } from '../ui/unit-hud';
 import type { FSkillData } from '../units/casts/f-skill-data';
@@ -7,6 +8,9 @@ import type { SkillHitNews } from '../units/casts/skill-news';
 import { HitGo } from './hit-go';
 import { placeUnder } from './placing';
 import { SkillHitItem } from './skill-hit-item';
+
+/** In a low field the rows end above the heads of the fighters, and the combo stands beside them. */
+const Low = { rows: 78, combo: vec3(185, 328) };
 
 /** Adds up what the skills of the own hero do: a row for each skill that has just hit, the last one in front. */
 export class SkillHit extends SkillDamagePanel {
@@ -28,6 +32,11 @@ export class SkillHit extends SkillDamagePanel {
     row.hit(event);
     this.combo?.hit();
     this.scheduleOnce(() => this.reset());
+  }
+
+  override fitLowField(): void {
+    this.node.setPosition(0, Low.rows);
+    this.combo?.place(Low.combo);
   }
 
   #addRow(skillId: number): SkillHitItem {

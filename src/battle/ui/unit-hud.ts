@@ -53,4 +53,6 @@ export abstract class SpeechBubble extends Component {
 /** Adds up the damage of the own hero's skills; each field has one. */
 export abstract class SkillDamagePanel extends Component {
   ff: FF | null = null;
+  /** For the field of the home screen, which is half as high as others. */
+  abstract fitLowField(): void;
 }

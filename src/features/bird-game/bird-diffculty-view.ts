@@ -31,18 +31,17 @@ export class BirdDiffcultyView extends Component {
   updateGame = (): void => {
     const { minigameBirdData: bird } = playerData;
     const rows = sysData.sysBird.getRewardByGroup(bird.group);
-    let total = 0;
     for (const [i, item] of this.items.entries()) {
       const row = rows[i];
       item.node.active = !!row;
-      if (row) total += item.setData(row, this);
+      if (row) item.setData(row, this);
     }
     const left = bird.playNum;
     const plays = `剩余次数：<color=${left <= 0 ? '#fe3434' : '#FFF3CF'}>${left}</color>`;
     // None left is not the same as nobody knows.
     this.label_num.text = bird.isKnown ? plays : '';
     this.label_hightest_score.node.active = sysData.sysBird.isDailyGame;
-    this.label_hightest_score.text = `总积分：${total}`;
+    this.label_hightest_score.text = `总积分：${bird.totalScore}`;
   };
 
   /** Of two flights only the later one would count. */
@@ -95,8 +94,7 @@ export class BirdDifficultyItem extends Component {
   #row!: BirdRow;
   #panel!: BirdDiffcultyView;
 
-  /** Answers the best score. */
-  setData(row: BirdRow, panel: BirdDiffcultyView): number {
+  setData(row: BirdRow, panel: BirdDiffcultyView): void {
     this.#row = row;
     this.#panel = panel;
     const best = playerData.minigameBirdData.levelScore[row.level] ?? 0;
@@ -106,7 +104,6 @@ export class BirdDifficultyItem extends Component {
       const [itemId, amount, needScore] = prize;
       item.setData(itemId, amount, needScore, row.level, index, panel);
     });
-    return best;
   }
 
   onClickStart(): Promise<void> {

@@ -55,14 +55,17 @@ export class CardBattleView extends Component {
     this.node_wait.active = false;
     this.card_self.setData(round.selfCard, cardFrom.selfPlay);
     this.card_other.setData(round.otherCard, cardFrom.otherPlay, true);
-    this.card_other.resetRotaion(null, () => {
+    const show = () => {
       this.card_other.updateHideState();
       this.card_other.updatePoint();
+    };
+    const tell = () => {
       this.label_result.text = words[round.result ?? Result.even]!;
       if (round.result === Result.won) void audioManage.playOneShot('sound/sound_6');
       this.#canLeave = true;
       this.scheduleOnce(this.onClickLeave, STAY);
-    });
+    };
+    this.card_other.resetRotaion(null, tell, show);
   };
 
   setReturnHandler(handler: (round: DuelRound) => void): void {

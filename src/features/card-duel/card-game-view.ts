@@ -218,10 +218,11 @@ export class CardGameView extends FullScreenView {
     this.label_auto_time.text = String(playerData.minigameCardData.playTime);
   }
 
-  /** In matches the server plays for whoever lets the time run out. */
+  /** When the time runs out the raised card is played. In matches the server plays for whoever has raised none. */
   #tick = (): void => {
     this.#showTime();
-    if (this._state !== State.play || this.#isMatch || playerData.minigameCardData.playTime > 0) return;
+    if (this._state !== State.play || playerData.minigameCardData.playTime > 0) return;
+    if (this.#isMatch && !this._curCard) return;
     const first = this.cards_me.find(({ node }) => node.active);
     if (!this._curCard && first) this.#choose(first.getConf(), first);
     void this.onClickPlay();

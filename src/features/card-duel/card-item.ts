@@ -86,19 +86,25 @@ export class CardItem extends Component {
       .start();
   }
 
-  /** Turns the card around; what it shows afterwards is for `done` to say. Without it the card lies straight at once. */
-  resetRotaion(_unused?: unknown, done?: () => void): void {
+  /**
+   * Turns the card around; what its other side shows is for `halfway` to say. Without `done` the card lies straight at
+   * once.
+   */
+  resetRotaion(_unused?: unknown, done?: () => void, halfway?: () => void): void {
     stopTweens(this);
     const { node } = this;
     const high = node.scaleY;
     node.setScale(high, high);
     if (!done) return;
+    const widen = (share: number) => node.setScale(high * Math.max(0.02, share), high);
     tween(this)
-      .during(TURN, share => node.setScale(high * Math.max(0.02, 1 - share), high))
+      .during(TURN / 2, share => widen(1 - share))
       .call(() => {
-        node.setScale(high, high);
-        done();
+        halfway?.();
+        widen(0);
       })
+      .during(TURN / 2, widen)
+      .call(done)
       .start();
   }
 

@@ -105,10 +105,14 @@ export class SysHero extends TalentRules {
     return this.#careers.get(roleId);
   }
 
-  /** The career of a stage in a series of looks. The first career belongs to one series, but leads into all of them. */
-  findByStageList(stage: number, aspectSeries: number): HeroRow | undefined {
+  /**
+   * The career of a stage in a series of looks; of several, the one on the way to `roleId`. The first career belongs to
+   * one series, but leads into all of them.
+   */
+  findByStageList(stage: number, aspectSeries: number, roleId = 0): HeroRow | undefined {
     const series = this.list.filter(row => row.aspectSeries === aspectSeries);
-    return [...series, ...series.flatMap(({ id }) => this.#wayTo(id))].find(row => row.stage === stage);
+    const ways = series.flatMap(({ id }) => this.#wayTo(id));
+    return [...this.#wayTo(roleId), ...series, ...ways].find(row => row.stage === stage);
   }
 
   #wayTo(roleId: number): HeroRow[] {

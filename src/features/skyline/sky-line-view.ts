@@ -73,7 +73,6 @@ export class SkyLineView extends AggSubActivityView {
   _lastPid = 0;
   /** What the move has brought, until its end is seen. */
   #won: ItemChange[] = [];
-  #isRolling = false;
   #cells: { row: ProgressRow; update: () => void }[] = [];
   /** The place of the next reward; the list leads to it once. */
   #next = -1;
@@ -96,7 +95,7 @@ export class SkyLineView extends AggSubActivityView {
   override refresh(): void {
     const { minigameSkylineData: board } = playerData;
     sysData.sysActGeneric.skylineId = this._actId;
-    if (this.#isRolling || board.jumpingState) return;
+    if (!this._stop || board.isRolling || board.jumpingState) return;
     const rows = sysData.sysActGeneric.getSkylineRewardByGroup(this._group);
     if (rows.length === 0 || !board.record.map) return;
     this.initSet();
@@ -111,8 +110,6 @@ export class SkyLineView extends AggSubActivityView {
     this.setAllCount();
     this.setCountdown();
     this.setTouziLabel();
-    // Rolling by itself goes on where it was left.
-    if (board.togAuto) this.scheduleOnce(this.#goOn, 0.5);
   }
 
   initSet(): void {
@@ -154,11 +151,6 @@ export class SkyLineView extends AggSubActivityView {
     return togAuto && touziNum > 0 && this.node.activeInScene;
   }
 
-  #goOn = (): void => {
-    if (!this._stop || !this.isAuto() || playerData.minigameSkylineData.jumpingState) return;
-    void this.onClickForward();
-  };
-
   /**
    * The button: an automatic game is stopped by its switch alone. One that has come to rest, as after the last die, goes
    * on.
@@ -171,20 +163,20 @@ export class SkyLineView extends AggSubActivityView {
 
   async clickTouzi(): Promise<void> {
     const { minigameSkylineData: board } = playerData;
-    if ((this._stop && board.togAuto) || this.#isRolling || board.jumpingState) return;
+    if ((this._stop && board.togAuto) || board.isRolling || board.jumpingState) return;
     if (board.touziNum <= 0) {
       this.#rest();
       this.#buy();
       return;
     }
     const isMany = board.touziNum >= MANY && !this.isAuto();
-    this.#isRolling = true;
+    board.isRolling = true;
     this._stop = false;
     if (isMany) await this.#rollMany();
     else {
       const rolled = await board.roll();
       if (rolled) await board.settled();
-      this.#isRolling = false;
+      board.isRolling = false;
       if (!this.valid) return;
       if (rolled) this.gotoJump(rolled);
       else this.#rest();
@@ -203,7 +195,7 @@ export class SkyLineView extends AggSubActivityView {
       dots += rolled.dot;
     }
     if (dots > 0) await board.settled();
-    this.#isRolling = false;
+    board.isRolling = false;
     showCommonReward(unionSameItem(won));
     if (!this.valid) return;
     if (dots === 0) {
@@ -518,7 +510,7 @@ export class SkyLineView extends AggSubActivityView {
     board.togAuto = this.tog_auto.checked;
     storage.set(AUTO, board.togAuto ? '1' : '0');
     this.setTouziLabel();
-    this.#goOn();
+    if (this._stop && this.isAuto() && !board.jumpingState) void this.onClickForward();
   }
 
   onClickJump(): void {

@@ -30,6 +30,8 @@ export const claimedTasks = ({ taskReward = {} }: Partial<SkylineRecord>): numbe
 export class MinigameSkylineData {
   togAuto = false;
   togJump = false;
+  /** Rolls are under way at the server. */
+  isRolling = false;
   /** A move is on its way. */
   jumpingState = false;
   /** By how much the piece moves. */

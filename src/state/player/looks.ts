@@ -30,7 +30,9 @@ function wornClothes(roleId: number, skins: Skins): Clothes {
   let weapon = '';
 
   const { role, weapon: blade, cloth, weaponEx, clothEx } = SkinType;
-  const stage = skins[role] ? sysHero?.findByStageList(skins[role], hero?.aspectSeries ?? 0) : undefined;
+  const stage = skins[role]
+    ? sysHero?.findByStageList(skins[role], hero?.aspectSeries ?? 0, roleId)
+    : undefined;
   if (stage) {
     weapon = modelOf(stage.clothes[0]);
     model = modelOf(stage.clothes[2]);

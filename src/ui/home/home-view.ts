@@ -168,6 +168,7 @@ export class HomeView extends ViewObject {
     tellRed(RedPointType.rechargeGift, RedPointType.kaifu);
     const hasGift = !isGiftTaken();
     if (hasGift) overallEventTarget.emit('HomeEnterUpdate');
+    for (const rail of [this.activityList, this.rightNode]) rail.appear();
     this.scheduleOnce(() => {
       this.getComponent(HomeGuide)?.exGuide();
       if (hasGift) greetings.add(Greeting.gift, offerGift);

@@ -8,7 +8,7 @@ import { watchDots } from '#state/dots';
 import { DRD } from '#state/drd';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
-import { getSecond, getTimeTxt, setSprite } from '#state/utils';
+import { getSecond, getShortTimeTxt, setSprite } from '#state/utils';
 import { closeAtEnd, tellEnd } from '#ui/activities/activity-page';
 import { ActivityViewObject } from '#ui/activities/activity-view-object';
 import { showEntryDot } from '#ui/home/side/entry-dot';
@@ -48,7 +48,7 @@ export class ActivityEnterItem extends Component {
   };
 
   refreshTimeTxt(): void {
-    countDown(this.duration, () => (this.#activity?.endTime ?? 0) - getSecond(), getTimeTxt);
+    countDown(this.duration, () => (this.#activity?.endTime ?? 0) - getSecond(), getShortTimeTxt);
   }
 
   /** Gives the view once it is there. */

@@ -47,11 +47,17 @@ export class ArenaView extends FullScreenView {
   }
 
   override start(): void {
+    overallEventTarget.on('updateDayAlarmClock', this.#showReach, this);
+    this.#showReach();
+    void this.ladder.init();
+  }
+
+  /** From one day on the ladder is that of several servers. */
+  #showReach = (): void => {
     const isCross = getServerOpenDay() >= CROSS_SERVER_DAY;
     this.serverInfoBtn.active = isCross;
     this.title.text = isCross ? '跨服竞技场' : '竞技场';
-    void this.ladder.init();
-  }
+  };
 
   override refresh(): void {
     this.ladder.renew();

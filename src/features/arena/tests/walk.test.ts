@@ -149,6 +149,9 @@ test('the open ladder begins anew with the week', async () => {
   play.clock.advance((weekStart(weekNumber(play.server.now) + 1) - play.server.now) * 1000);
   await play.run(8);
   expect(ladder().thisItem.pointslabel.text).toBe('1000');
+  play.clock.advance(7 * DAY * 1000);
+  await play.run(3);
+  expect(play.text('arena_view'), 'it has become that of several servers').toContain('跨服竞技场');
 });
 
 test('the weekly lottery goes on until all is won, also for who closes it during a draw', async () => {

@@ -123,6 +123,12 @@ test('two players meet at a table, and one of them comes back to it', async () =
   await play.reload();
   await play.until(() => !!play.find(VIEW), 'the table is still there', 30);
   expect(play.text(VIEW)).toContain('第2回合');
+  // The raised card is played as the time runs out.
+  const raised = table(play).cards_me.find(({ node }) => node.active)!;
+  raised.onClick();
+  const { id } = raised.getConf()!;
+  await play.until(() => playerData.minigameCardData.curRound === 3, 'the round is over', 60);
+  expect(playerData.minigameCardData.lastRound?.selfCard?.id).toBe(id);
   // Nobody plays: the server does it for both.
   await play.until(() => play.views().includes('card_over_view'), 'the time is up five times', 200);
 });

@@ -79,4 +79,11 @@ test('too few characters, a limit reached and unknown trades are refused; remind
   await play.run(0.5);
   expect(recordOf(play).noRemind).toEqual([FLOWER_GOOD]);
   expect(isRed()).toBe(false);
+
+  // The activity ends under the window that tells of the characters.
+  await openWords(play);
+  expect(play.views()).toContain('collect_characters');
+  play.clock.advance((playerData.activityData.activityMap.get(WORDS)!.closeTime - play.server.now) * 1000);
+  await play.run(5);
+  expect(play.views()).not.toContain('collect_characters');
 });

@@ -5,6 +5,7 @@ import { NodePool } from '#engine/pools';
 import { instantiate, type Prefab } from '#engine/prefab';
 import { BUNDLE } from '../board/grid-place-helper';
 import type { ComingMonster } from '../state/tf-game-data';
+import { TFBullet } from './tf-bullet';
 import type { TFFightMgr } from './tf-fight-mgr';
 import { TFMonster } from './tf-monster';
 
@@ -63,8 +64,10 @@ export class Monsters {
     this.#poolOf(monster.ref!.model).put(monster.node);
   }
 
+  /** With the shots that are on their way to them. */
   removeAllMonster(): void {
     for (const monster of this.all) this.put(monster);
+    for (const shot of this.fight.nodeField.getComponentsInChildren(TFBullet)) shot.recycle();
   }
 
   clear(): void {

@@ -69,7 +69,7 @@ export class TFLaser extends TFBullet {
   }
 }
 
-/** Seconds between two cuts, at any speed of the fight. */
+/** Seconds of the fight between two cuts. */
 const CUT = 0.1;
 
 /** Rolls fast until it meets somebody, and then slowly over all that is there. */
@@ -88,10 +88,11 @@ export class TFSaw extends TFBullet {
   override update(dt: number): void {
     super.update(dt);
     if (!this.isFlying) return;
-    this.damageCD -= dt;
+    this.damageCD -= dt * currentFight()!.getPlayTime();
     if (this.damageCD > 0) return;
     for (const id of [...this.inArea]) this.hit(id);
-    this.damageCD = CUT;
+    // What a frame is late counts for the next cut: at triple speed it is half of the time.
+    this.damageCD += CUT;
   }
 
   protected override onEnter(): void {

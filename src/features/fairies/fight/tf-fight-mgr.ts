@@ -24,6 +24,7 @@ import { Monsters } from './monsters';
 import { RunEnd } from './run-end';
 import { RunSaves } from './run-saves';
 import { initChapterInfo } from './run-start';
+import { TFBullet } from './tf-bullet';
 import type { TFMonster } from './tf-monster';
 import { TFSprite } from './tf-sprite';
 import { TFSpriteBase } from './tf-sprite-base';
@@ -166,7 +167,8 @@ export class TFFightMgr extends Component {
 
   /** Who stands lower hides who stands behind. */
   sortFieldSiblingIndex(): void {
-    for (const node of this.nodeField.children) node.priority = -Math.round(node.y);
+    for (const node of this.nodeField.children)
+      if (!node.getComponent(TFBullet)) node.priority = -Math.round(node.y);
   }
 
   // The clock
@@ -439,15 +441,15 @@ export class TFFightMgr extends Component {
     this.#stopWave();
     void audioManage.playOneShot('sound/sound_8');
     void gameApi.tfGameApi.reqWaveThrough(info.chapter, info.wave);
-    info.wave++;
+    const isLast = info.wave >= info.maxWave;
+    if (!isLast) info.wave++;
     const { roundMana } = sysData.sysHalo.haloParameter;
     this.updateInfo(
       Gold,
       roundMana + TFFightTermMgr.instance.getTermEffect(TFTermEffectId.get_gold_wave_end),
     );
     overallEventTarget.emit('TFStartFight', false);
-    if (info.wave > info.maxWave) {
-      info.wave = info.maxWave;
+    if (isLast) {
       this.choices = 0;
       void this.end.passedChapter();
     } else {

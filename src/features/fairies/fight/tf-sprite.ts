@@ -25,6 +25,8 @@ const fan = (index: number): number => (index % 2 ? -1 : 1) * Math.floor((index 
 
 /** Bullets of a burst, and of a shotgun. */
 const [BURST, PELLETS] = [3, 5];
+/** Of shots, among units that are ranked by their places. */
+const IN_FRONT = 1000;
 /** The boost halves the time between two attacks. */
 const BOOST = 2;
 /** At her feet: over her head it would hide who stands behind. */
@@ -36,7 +38,7 @@ export class TFSprite extends TFSpriteBase {
   nodeInfoBar: Node | null = null;
   comInfoBar: TFInfoItem | null = null;
   pendingLaunch: (() => void)[] = [];
-  /** Seconds between two of them, at any speed of the fight. */
+  /** Seconds of the fight between two of them. */
   pendingLaunchTime = 0.1;
   pendingLaunchTimeCount = 0;
   /** Attacks since the last critical one. */
@@ -161,10 +163,11 @@ export class TFSprite extends TFSpriteBase {
     const fight = currentFight();
     if (!fight?.getIsFight() || fight.getIsPause() || !this.isOn || !this.tree) return;
     this.refreshTarget();
-    this.tree.tick(dt * fight.getPlayTime());
+    const seconds = dt * fight.getPlayTime();
+    this.tree.tick(seconds);
     this.nodeInfoBar?.setPosition(this.node.x, this.node.y + BAR);
     this.comInfoBar?.setCDValue(1 - Math.min(1, (this.tree.getContext().cd || 0) / this.atkSpd));
-    this.launchPending(dt);
+    this.launchPending(seconds);
   }
 
   // Its bars
@@ -198,11 +201,11 @@ export class TFSprite extends TFSpriteBase {
     this.pendingLaunch.push(launch);
   }
 
-  launchPending(dt: number): void {
+  launchPending(seconds: number): void {
     if (this.pendingLaunch.length === 0) return;
-    this.pendingLaunchTimeCount += dt;
+    this.pendingLaunchTimeCount += seconds;
     if (this.pendingLaunchTimeCount < this.pendingLaunchTime) return;
-    this.pendingLaunchTimeCount = 0;
+    this.pendingLaunchTimeCount -= this.pendingLaunchTime;
     this.pendingLaunch.shift()!();
   }
 
@@ -282,6 +285,7 @@ export class TFSprite extends TFSpriteBase {
   }
 
   #release({ node }: TFBullet): void {
+    node.priority = IN_FRONT;
     currentFight()?.nodeField.addChild(node);
   }
 }

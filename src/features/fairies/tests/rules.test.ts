@@ -10,6 +10,7 @@ import { BTreeTest } from '../trees/actions';
 import { BTree, type Target } from '../trees/b-tree';
 import { BTreeNode, BTreeParallelizer, BTreeSelector } from '../trees/b-tree-node';
 import { BTreeCheckIsDizziness, BTreeFindInjured, BTreeFindTarget } from '../trees/checks';
+import { BTreeHealer } from '../trees/trees';
 import { AddKind, rowTexts } from '../views/tf-add-info-view';
 
 let stage: ReturnType<typeof startPlayer>;
@@ -72,6 +73,26 @@ describe('trees', () => {
     expect(new BTreeFindInjured(tree).exe()).toBe(true);
     expect(tree.getContext().curTarget?.id).toBe(3);
     expect(new BTreeSelector(tree).exe(), 'nothing to fail').toBe(true);
+  });
+
+  test('a healer stays with the first who is hurt, until that one is well and another one is not', () => {
+    const tree = new BTreeHealer();
+    const unit = tree.getInterface();
+    const healed: number[] = [];
+    Object.assign(unit, { node: { getComponent: () => ({ getHp: () => 1 }) } });
+    unit.setSkill({ id: 0, range: 0, cd: 0.1 });
+    unit.setHealCallback((_, ids) => healed.push(...ids));
+    const heal = (...health: number[]) => {
+      unit.targets.splice(0, 9, ...health.map((hp, i) => target(i + 1, 0, hp)));
+      for (let i = 0; i < 3; i++) tree.tick(0.1);
+    };
+    tree.forceExe();
+    heal(4, 10);
+    tree.forceExe();
+    heal(10, 10);
+    heal(10, 4);
+    expect([...new Set(healed)], String(healed)).toEqual([1, 2]);
+    expect(healed.at(-1)).toBe(2);
   });
 
   test('swing between the edges, and do all that stands side by side', () => {

@@ -202,6 +202,7 @@ test('a pass opens the next chapter and its boxes pay once, also when the answer
   await toLastWave(play);
   play.server.faults.plan('connector.tacticalHandler.finalResult', 'cut');
   await winWave(play);
+  expect(play.text('tfMainView')).toContain('10/10波');
   await play.until(() => !!play.find('commonPassSuccess'), 'the pass is known', 40);
   expect(play.player.fairies).toMatchObject({ copyLevel: 2, dayPass: 1 });
   play.find('commonPassSuccess')!.destroy();

@@ -42,7 +42,7 @@ export class BTreeAttack extends BTreeAction {
   }
 }
 
-/** Stays with whom it has begun to heal, until one of the two is gone. */
+/** Stays with whom it has begun to heal until one of the two is gone, or he is well and somebody else is hurt. */
 export class BTreeHeal extends BTreeAction {
   curTarget: Target | null = null;
 
@@ -60,10 +60,11 @@ export class BTreeHeal extends BTreeAction {
   }
 
   #attempt(): boolean {
-    const [context, unit, target] = [this.tree.getContext(), this.tree.getInterface(), this.curTarget];
+    const [context, unit] = [this.tree.getContext(), this.tree.getInterface()];
     const isAlive = unit.getHp() > 0;
     if (isAlive && context.isCD()) return false;
-    if (isAlive && target && unit.hasTarget(target.id) && target.hp < target.maxHp) {
+    const target = unit.targets.find(({ id }) => id === this.curTarget?.id);
+    if (isAlive && target && target.hp > 0 && (target.hp < target.maxHp || !unit.findInjured())) {
       context.setCD(context.curSkill!.cd);
       unit.setHeal(unit.getId(), [target.id]);
       return true;

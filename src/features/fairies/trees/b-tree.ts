@@ -152,6 +152,11 @@ export class BTreeInterface {
     }
   }
 
+  /** The first one that is hurt and lives. */
+  findInjured(): Target | undefined {
+    return this.targets.find(({ hp, maxHp }) => hp > 0 && hp < maxHp);
+  }
+
   hasTarget(id: number): boolean {
     return (this.targets.find(target => target.id === id)?.hp ?? 0) > 0;
   }

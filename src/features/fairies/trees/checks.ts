@@ -26,7 +26,7 @@ export class BTreeFindTarget extends BTreeCheck {
 /** The first one that is hurt. */
 export class BTreeFindInjured extends BTreeCheck {
   override exe(): boolean {
-    const hurt = this.tree.getInterface().targets.find(({ hp, maxHp }) => hp > 0 && hp < maxHp);
+    const hurt = this.tree.getInterface().findInjured();
     if (hurt) this.tree.getContext().setTarget(hurt);
     return !!hurt;
   }

@@ -174,7 +174,8 @@ export class TFChapterView extends Component {
     const { wave, rewards } = this.#boxes.filter(({ chapter }) => chapter === this.curChapter)[index]!;
     this.clickBoxInd = index;
     this.node_reward.active = true;
-    this.node_reward.x = this.nodeBoxs[index]!.node.x;
+    const most = (this.node_reward.parent!.width - this.node_reward.width) / 2;
+    this.node_reward.x = Math.min(most, this.nodeBoxs[index]!.node.x);
     this.label_reward.text = `第${wave}波通关奖励`;
     showRows(this.rewardItems, this.propItem, rewards, PropItem, (cell, reward) => cell.setData(reward));
   }

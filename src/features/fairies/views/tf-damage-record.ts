@@ -52,6 +52,7 @@ export class TFDamageRecordCom extends Component {
 
   /** Rows follow their numbers by themselves; they are only made anew in another order. */
   refresh(): void {
+    if (!this.xSVDamage) return;
     const kinds = Object.keys(currentFight()?.getInfo().damgeRecord ?? {}).map(Number);
     const ranked = kinds.sort((a, b) => a - b).map(dealtBy);
     ranked.sort((a, b) => b.damage - a.damage);
@@ -61,7 +62,7 @@ export class TFDamageRecordCom extends Component {
       ranked.every(({ elfType }, i) => elfType === this.rankDamage[i]!.elfType);
     if (isSame) return;
     this.rankDamage = ranked;
-    this.xSVDamage?.showRows(ranked, this.pfItem, TFDamageRecordItem, (row, entry) => row.setData(entry));
+    this.xSVDamage.showRows(ranked, this.pfItem, TFDamageRecordItem, (row, entry) => row.setData(entry));
   }
 }
 

@@ -23,6 +23,8 @@ export class ActivityRedPacketRainRewardView extends ViewObject {
     this.nameTxt.text = name;
     this.nameTxt.outlineColor = OUTLINE;
     this.item.setData(item);
+    // The player goes on tapping, and shall not land in what explains the item.
+    this.item.setClickHandler(() => this.onclickClose());
     this.specialBg.active = special;
     this.normalBg.active = !special;
     this.receiveBtn.active = false;

@@ -10,6 +10,7 @@ import { expectAgreement } from '#tests/play/agreement';
 import { type Play, startPlay } from '#tests/play/bench';
 import { TrackStepItem } from '#ui/kit/track';
 import { viewManage } from '#ui/views/view-manage';
+import { PropItem } from '#ui/widgets/prop-item';
 
 const RAIN = 4_000_001;
 const ROUND = 1200;
@@ -28,6 +29,8 @@ async function startRain(): Promise<Play> {
   await play.until(() => !!play.find('activityRedPacketRainTipsView'), 'it is announced');
   return play;
 }
+
+const luckyPlayers = () => playerData.actRedPacketRainData.getLuckyPlayers(RAIN);
 
 const falling = () => viewManage.layer0.getComponentsInChildren(ActivityRedPakcetRainGameItem);
 
@@ -49,7 +52,11 @@ test('two packets are caught, the settlement is cut, and the bag gains both once
   expect(play.text('activityRedPacketRainGameView')).toMatch(/开始倒计时：/);
   await play.until(() => falling().length > 0, 'it rains', 80);
   await catchOne(play);
-  await catchOne(play);
+  // Who taps on and on meets what was in the packet, too.
+  await play.until(() => !!inSight(), 'a packet falls', 30);
+  await play.tap(inSight()!.node, 1);
+  await play.tap(play.find('activityRedPacketRainRewardView')!.getComponentInChildren(PropItem)!.node, 0.3);
+  expect(play.views().at(-1)).toBe('activityRedPacketRainGameView');
   expect(play.text('activityRedPacketRainGameView')).toMatch(/本轮红包：2\/20/);
   play.server.faults.plan(OPTION, 'cut');
   await play.tap('activityRedPacketRainGameView/back');
@@ -62,6 +69,10 @@ test('two packets are caught, the settlement is cut, and the bag gains both once
   expect(recordOf(play)).toMatchObject({ total: 2 });
   expectAgreement(play);
   expect(playerData.actRedPacketRainData.getActRedPacketRainData(RAIN)).toMatchObject({ total: 2 });
+
+  await play.until(() => !!luckyPlayers()[1], 'the lucky one of the round is known', 300);
+  playerData.activityData.activityOpenTimeMap.set(RAIN, play.server.now);
+  expect(luckyPlayers(), 'another run has begun').toEqual({});
 });
 
 test('whoever finds nothing but empty packets need not wait for the end', async () => {

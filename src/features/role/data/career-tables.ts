@@ -1,5 +1,5 @@
 import { worthOf } from '#features/equipment/data/equipment-tables';
-import type { AttrPair } from '#features/equipment/rows';
+import type { AttrPair, ExteriorRow } from '#features/equipment/rows';
 import type { StampLevelRow, StampRow } from '#features/role/career/sys-career';
 import { STAMP_DUST } from '#features/role/items';
 import type { HeroRow } from '#features/role/sys-hero';
@@ -23,6 +23,9 @@ interface Branch {
   text: string;
   /** What the branch is good at. */
   attribute: number;
+  /** Models, where the branch doesn't look like its family. */
+  body?: string;
+  weapon?: string;
 }
 
 const { tha, doe, nomal_rat, counter_rat, skill_inc, cri, crd, boss_inc, all_avo } = AttrNames;
@@ -42,6 +45,8 @@ const families: { name: string; text: string; attribute: number; branches: [Bran
         names: ['骑士', '圣骑士', '圣殿统帅', '不灭圣骑'],
         text: '坚不可摧，以守为攻',
         attribute: counter_rat,
+        body: 'jian_qishi',
+        weapon: 'lance',
       },
     ],
   },
@@ -54,6 +59,8 @@ const families: { name: string; text: string; attribute: number; branches: [Bran
         names: ['炎术士', '炎魔导师', '烈焰贤者', '炎之主宰'],
         text: '焚尽一切的烈焰之力',
         attribute: skill_inc,
+        body: 'fashi_yan',
+        weapon: 'torch',
       },
       {
         names: ['霜术士', '霜魔导师', '寒冰贤者', '冰之主宰'],
@@ -76,6 +83,8 @@ const families: { name: string; text: string; attribute: number; branches: [Bran
         names: ['炮手', '爆破专家', '重装统领', '毁灭炮神'],
         text: '火力全开，专克首领',
         attribute: boss_inc,
+        body: 'qiang_pao',
+        weapon: 'cannon',
       },
     ],
   },
@@ -110,12 +119,30 @@ interface Career {
   path: number[];
   /** Careers whose skills it has too. */
   skills: number[];
+  hasOwnLook?: boolean;
 }
 
-function rowOf({ id, family, stage, name, text, attribute, next, path, skills }: Career): HeroRow {
+/** Exteriors of careers that don't look like their family come after those of its equipment. */
+const OWN_LOOKS = 50;
+
+const exteriorOf = (series: number, part: number, stage: number, isOwn = false) =>
+  series * 1000 + 100 * part + stage + (isOwn ? OWN_LOOKS : 0);
+
+function rowOf({
+  id,
+  family,
+  stage,
+  name,
+  text,
+  attribute,
+  next,
+  path,
+  skills,
+  hasOwnLook,
+}: Career): HeroRow {
   const series = family + 1;
   const attr = attributesOf(stage, attribute);
-  const [weapon, body] = [100, 300].map(part => series * 1000 + part + stage);
+  const [weapon, body] = [1, 3].map(part => exteriorOf(series, part, stage, hasOwnLook));
   return {
     id,
     name,
@@ -160,7 +187,7 @@ export function roleRef(): HeroRow[] {
   const others = families.flatMap(({ name, text, attribute, branches }, family) => {
     const first = firstOf(family);
     const next = branches.map((_, branch) => branchStart(family, branch));
-    const careers = branches.flatMap(({ names, text, attribute }, branch) => {
+    const careers = branches.flatMap(({ names, text, attribute, body }, branch) => {
       const from = branchStart(family, branch);
       return names.map((name, i) => ({
         id: from + i,
@@ -172,12 +199,41 @@ export function roleRef(): HeroRow[] {
         next: [i === names.length - 1 ? NONE : from + i + 1],
         path: [1, first, ...names.slice(0, i).map((_, passed) => from + passed)],
         skills: [first, from],
+        hasOwnLook: !!body,
       }));
     });
     const root = { id: first, family, stage: 2, name, text, attribute, next, path: [1], skills: [first] };
     return [root, ...careers].map(rowOf);
   });
   return [start, ...others];
+}
+
+/** No series has this number: these looks come with their careers alone, and no equipment finds them. */
+const NOBODY = 99;
+
+/** They count as the looks of the same stage. */
+function careerExteriors(): ExteriorRow[] {
+  return families.flatMap(({ branches }, family) =>
+    branches.flatMap(({ names, body, weapon }) =>
+      names.flatMap((name, i): ExteriorRow[] => {
+        const [series, stage] = [family + 1, 3 + i];
+        const look = (part: number, icon: string, model: string) => ({
+          id: exteriorOf(series, part, stage, true),
+          type: part,
+          sort: stage,
+          quality: stage,
+          skinType: 1,
+          roleRefid: [NOBODY],
+          name,
+          icon: `part/${icon}_item_${stage}`,
+          model,
+        });
+        if (!body || !weapon) return [];
+        const icon = ['sword', 'staff', 'gun'][family]!;
+        return [look(1, icon, `${weapon}_${stage}`), look(3, 'armour', stage < 4 ? body : `${body}_2`)];
+      }),
+    ),
+  );
 }
 
 // Stamps
@@ -225,7 +281,12 @@ function roleStampLevelRef(): StampLevelRow[] {
   });
 }
 
-export const formulas = { roleRef, roleStampRef, roleStampLevelRef } satisfies Formulas;
+export const formulas = {
+  roleRef,
+  'equipExteriorRef.careers': careerExteriors,
+  roleStampRef,
+  roleStampLevelRef,
+} satisfies Formulas;
 
 export const references: References = [
   ['roleRef.roleCareerRfid', 'roleCareerRef.id'],

@@ -44,6 +44,8 @@ export class Talent extends RoleModuleView {
   btnNode = ref(Node);
   Button_add = ref(Price);
   btnNode_lock = ref(Node);
+  /** Holds both; a full talent has neither. */
+  raising = ref(Node);
   /** What the second step of the guide explains. */
   rect_show = ref(Node);
 
@@ -117,8 +119,9 @@ export class Talent extends RoleModuleView {
     this.introduce1label.text = text;
     this.introduce3label.node.active = notice !== '';
     this.introduce3label.text = notice;
+    this.raising.active = !isFull;
     this.btnNode.active = !isClosed && !isFull;
-    this.btnNode_lock.active = isClosed && !isFull;
+    this.btnNode_lock.active = isClosed;
     this.Button_add.show(this.popid, this.upgradesNum);
   };
 

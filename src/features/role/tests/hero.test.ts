@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { guideMask } from '#features/guide/guide-mask';
 import { CareerAwaken } from '#features/role/career/career-awaken';
 import { gameApi } from '#startup/game-api';
-import { playerData } from '#state/player-data';
+import { PlayerData, playerData } from '#state/player-data';
 import { Functions } from '#state/public-def/functions';
 import { SkinType } from '#state/public-def/looks';
 import { sysData } from '#state/sys-data';
@@ -86,6 +86,19 @@ test('at a branch the player chooses his career; a way back gives him all but th
     true,
     undefined,
   ]);
+});
+
+test('careers to choose from look different, and keep their looks when the player wears them', async () => {
+  await startPlay();
+  const { role } = SkinType;
+  const lookOf = (id: number, skins = {}) => PlayerData.getOtherPlayerModel(id, skins);
+  for (const { roleId, showCareer } of sysData.sysHero.list.filter(row => row.stage > 1)) {
+    const choice = roleId.flatMap(id => sysData.sysHero.findByIdList(id) ?? []);
+    for (const part of ['model', 'weapon'] as const)
+      expect(new Set(choice.map(({ id }) => lookOf(id)[part])).size).toBe(choice.length);
+    for (const [i, id] of showCareer.entries())
+      expect(lookOf(showCareer.at(-1)!, { [role]: i + 1 })).toEqual(lookOf(id));
+  }
 });
 
 test('an advance that is refused changes nothing; one whose answer is lost shows all the same', async () => {

@@ -98,4 +98,17 @@ test('rolling by itself ends with the last die, and its button leads to new ones
   expect(playerData.bag.getAmount(DIE)).toBe(1);
   await play.tap(`${PAGE}/前进`, 0.5);
   await play.until(() => atRest(play) && playerData.bag.getAmount(DIE) === 0, 'it goes on', 30);
+
+  // Opened anew, the board waits for the player.
+  await play.tap('aggActivityContainerView/back', 0.5);
+  await play.give(DIE, 5);
+  openAlone(SKYLINE);
+  await play.until(() => !!play.find(PAGE), 'the board opens');
+  await play.run(3);
+  expect(playerData.bag.getAmount(DIE)).toBe(5);
+  play.server.faults.plan(OPTION, { delay: 2000 });
+  await play.tap(`${PAGE}/前进`, 0.2);
+  await play.tap(`${PAGE}/万能骰子`, 0.5);
+  await play.tap('point_select/4', 0.5);
+  expect(playerData.bag.getAmount(CHOSEN_DIE), 'one roll after the other').toBe(1);
 });

@@ -17,8 +17,9 @@ export class ConfirmWindow extends ViewObject {
   desc = ref(RichText);
   btnTxt1 = ref(Label);
   btnTxt2 = ref(Label);
-  /** The option not to be reminded again; its child "yes" is the check mark. */
+  /** The option not to be reminded again, and its tick. */
   toggle = ref(Node);
+  yes = ref(Node);
   nodeCancel = ref(Node);
   btnClose = ref(Node);
   calaback: (() => void) | null = null;
@@ -54,8 +55,7 @@ export class ConfirmWindow extends ViewObject {
   }
 
   setToggle(isTicked: boolean): void {
-    const mark = this.toggle.find('yes');
-    if (mark) mark.active = isTicked;
+    this.yes.active = isTicked;
   }
 
   onclickToggle(): void {

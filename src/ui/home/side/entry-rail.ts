@@ -1,4 +1,5 @@
 import { Component, type Reshaped } from '#engine/component';
+import { tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { ref } from '#engine/refs';
 import { EntryNote } from './entry-countdown';
@@ -15,8 +16,10 @@ const DRAWER = { columns: 4, width: 100, height: 100, padding: 14 };
 /** Seconds after which an open drawer closes by itself. */
 const PATIENCE = 10;
 
-/** Seconds until all entries have come with their dots. */
+/** Seconds after which the entries show, though not all answers have come. */
 const ARRIVAL = 4;
+/** Seconds in which they get their dots, once all is known. */
+const SETTLED = 0.3;
 
 /** The drawers of both sides would lie over each other. */
 let unfolded: EntryRail | null = null;
@@ -28,8 +31,8 @@ export class EntryRank extends Component {
 
 /**
  * Entries at the side of the screen, one below the other. When there are too many, those show outside that always do and
- * those with news; the others wait in a drawer. Which ones show changes only while another screen covers this one, so
- * that nothing moves under the player's finger.
+ * those with news; the others wait in a drawer. Which ones show changes only while they are out of sight, as at the
+ * start and while another screen covers this one, so that nothing moves under the player's finger.
  */
 export class EntryRail extends Component {
   side: string = 'left';
@@ -49,7 +52,6 @@ export class EntryRail extends Component {
   #called: Node | null = null;
   #isStale = true;
   #isPlacing = false;
-  #hasArrived = false;
   #patience = 0;
 
   override onLoad(): void {
@@ -58,10 +60,20 @@ export class EntryRail extends Component {
     this.extension.active = false;
     for (const part of [this.first, this.extension]) part.on('children-changed', this.#outdate, this);
     this.schedule(this.updateExEnterRedPoint, 0.5);
-    this.scheduleOnce(() => {
-      this.#hasArrived = true;
-    }, ARRIVAL);
+    this.node.opacity = 0;
+    this.scheduleOnce(this.#appear, ARRIVAL);
   }
+
+  /** All entries have come. */
+  appear(): void {
+    this.scheduleOnce(this.#appear, SETTLED);
+  }
+
+  #appear = (): void => {
+    if (this.node.opacity > 0) return;
+    this.updateExEnterRedPoint();
+    tween(this.node).to(0.2, { opacity: 255 }).start();
+  };
 
   override reshaped(what: Reshaped): void {
     if (what === 'node') this.#isStale = true;
@@ -117,7 +129,7 @@ export class EntryRail extends Component {
     const isRed = this.extension.children.some(entry => entry.active && hasEntryDot(entry));
     showEntryDot(this.openBtn, isRed);
     if (!this.#canChange) return;
-    if (this.#hasArrived) this.#called = null;
+    if (this.node.opacity > 0) this.#called = null;
     this.#outside = new Set();
     this.#isStale = true;
   };
@@ -125,7 +137,7 @@ export class EntryRail extends Component {
   get #canChange(): boolean {
     if (this.extension.active) return false;
     for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity === 0) return true;
-    return !this.#hasArrived;
+    return false;
   }
 
   #outdate = (): void => {

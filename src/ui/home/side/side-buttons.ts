@@ -5,7 +5,7 @@ import { Label } from '#engine/ui/label';
 import { answerOf } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { type SideButton, sideButton } from '#state/slots/side-buttons';
-import { getTimeTxt } from '#state/utils';
+import { getShortTimeTxt } from '#state/utils';
 import { viewManage } from '../../views/view-manage';
 import { worldLevel } from '../../widgets/world-level-view';
 import type { HomeView } from '../home-view';
@@ -97,7 +97,7 @@ export class SideButtons {
       const time = entry.getComponentInChildren(EntryCountdown)?.node;
       if (!time) continue;
       time.active = Number.isFinite(left);
-      if (time.active) time.getComponent(Label)!.text = getTimeTxt(left);
+      if (time.active) time.getComponent(Label)!.text = getShortTimeTxt(left);
     }
   };
 

@@ -38,6 +38,7 @@ export class HeroUpkeep {
     await this.loadRole();
     await this.flushSkill();
     void this.loadPet();
+    this.changeSkin();
   };
 
   async loadRole(): Promise<boolean> {
@@ -123,8 +124,10 @@ export class HeroUpkeep {
     if (ai) ai.canUseSkill = mayStrike;
   }
 
-  /** After changes of equipment, career or looks. */
+  /** After changes of equipment, career or looks, also of those that came while he was loading. */
   changeSkin = (): void => {
+    // A restart may have taken the player away meanwhile.
+    if (!playerData.role) return;
     const look = this.#lookNow();
     if (look.model !== this.modeldata?.model) {
       this.isUpdateSkin = true;

@@ -233,6 +233,7 @@ export class LevelBattle extends StageDriver implements FightDriver {
   #hasLoaded(): void {
     if (!this.valid) return;
     if (this.loading.isReady) {
+      this.upkeep.changeSkin();
       this.takeNewModel();
       this.isHome();
     }

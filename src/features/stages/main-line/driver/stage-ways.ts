@@ -1,15 +1,12 @@
+import { SkillDamagePanel } from '#battle/ui/unit-hud';
 import { tween } from '#engine/motion/tween';
 import type { Prefab } from '#engine/prefab';
 import { loadMap } from '../../fight/backdrop';
-import { lowerDamagePanel } from '../../fight/damage-panel';
 import { FightType } from './fight-type';
 import type { LevelBattle } from './level-battle';
 
 /** Seconds from the decision to go home to the door. */
 const BEFORE_LEAVING = 1;
-
-/** Below the place that the panel of skills has in larger fights. */
-const PANEL_DROP = 70;
 
 /** The hero's ways between his home, the stages and their bosses. */
 export class StageWays {
@@ -39,8 +36,7 @@ export class StageWays {
   _enterScene(done: () => void): void {
     const { _levelInHome, curtain, ff, hero, upkeep, walk } = this.battle;
     _levelInHome.levelSkill?.setGrayscale(ff.fType === FightType.boss);
-    // For the title of the stage.
-    lowerDamagePanel(ff, PANEL_DROP);
+    ff.effectNode.getComponentInChildren(SkillDamagePanel)?.fitLowField();
     ff.clear();
     ff.reset();
     upkeep.returnToSide();
