@@ -89,8 +89,11 @@ export class ActivityListData {
   #fill(running: readonly Activity[]): void {
     // The records of what has ended, or begun anew, are worth nothing.
     const ends = new Map(running.map(({ actId, endTime }) => [actId, endTime]));
-    for (const [id, endTime] of this.activityTimeMap)
-      if (ends.get(id) !== endTime) delete playerData.actAlchemyData[id];
+    for (const [id, endTime] of this.activityTimeMap) {
+      if (ends.get(id) === endTime) continue;
+      delete playerData.actAlchemyData[id];
+      delete this.luckyPlayers[id];
+    }
     for (const map of [this.activityMap, this.activityTimeMap, this.activityOpenTimeMap]) map.clear();
     for (const activity of running) {
       this.activityMap.set(activity.actId, activity);

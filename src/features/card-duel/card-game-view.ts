@@ -4,13 +4,13 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { RichText } from '#engine/ui/rich-text';
 import type { DuelCard, DuelRound } from '#messages/records/card-duel';
+import { DRD } from '#state/drd';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { getSecond, setNodeGray } from '#state/utils';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { viewManage } from '#ui/views/view-manage';
-import { confirmByTips } from '#ui/widgets/confirm';
 import { CardBattleView } from './card-battle-view';
 import { CardItem, cardFrom } from './card-item';
 import { DuelHead } from './duel-head';
@@ -22,8 +22,7 @@ type State = (typeof State)[keyof typeof State];
 /** Where the opponent's card lies, as a share of the way to the end of his hand. */
 const OUT = 0.73;
 
-/** Asks whether to leave a match. */
-const LEAVE = 70016;
+const LEAVE = '对局还在继续，离开后超时未出牌会自动出牌。确定要离开吗？';
 
 /** Cards of a whole hand. */
 const SLOTS = 5;
@@ -310,8 +309,9 @@ export class CardGameView extends FullScreenView {
 
   /** A match doesn't wait for who is away; practice does. */
   onclickLeave(): void {
-    if (!this.#isMatch || this._state === State.over) this.close();
-    else confirmByTips(LEAVE, () => this.valid && this.close());
+    const leave = () => this.valid && this.close();
+    if (!this.#isMatch || this._state === State.over) leave();
+    else viewManage.open(DRD.viewObject.commonMessageBox, view => view.init(LEAVE, leave, '离开牌局'));
   }
 
   // Away, and back

@@ -5,10 +5,10 @@ import { playerData } from '#state/player-data';
 import { ACTIVITY_MODE_TYPE } from '#state/public-def/activities';
 import { sysData } from '#state/sys-data';
 import { isMarkedForToday, openHelpWindow, putLast } from '#state/utils';
+import { closeAtEnd } from '#ui/activities/activity-page';
 import { TimedPage } from '#ui/activities/timed-page';
 import { RowList } from '#ui/kit/row-list';
 import { viewManage } from '#ui/views/view-manage';
-import type { ViewObject } from '#ui/views/view-object';
 import { ActivityEveryDaySVItem5 } from './activity-every-day-sv-item5';
 import { QUIET_TODAY } from './collect-characters-view';
 import { isUsedUp, type TradeRow } from './trades';
@@ -16,7 +16,6 @@ import { isUsedUp, type TradeRow } from './trades';
 /** Words whose characters the player collects, and trades for rewards. */
 export class ActivityExchangeGifts extends TimedPage {
   content = ref(RowList);
-  #characters: ViewObject | undefined;
 
   override onLoad(): void {
     super.onLoad();
@@ -25,12 +24,7 @@ export class ActivityExchangeGifts extends TimedPage {
 
   override init(parentActId: number, actId: number): void {
     super.init(parentActId, actId);
-    void this.#showCharacters();
-  }
-
-  /** The page may end under the window that tells what the player has collected. */
-  override onDestroy(): void {
-    if (this.#characters?.valid) this.#characters.close();
+    this.#showCharacters();
   }
 
   override refresh(): void {
@@ -54,15 +48,16 @@ export class ActivityExchangeGifts extends TimedPage {
   #refreshOnce = (): void => this.refresh();
 
   /** Tells what the player has collected, unless he wants to hear no more of it today. */
-  async #showCharacters(): Promise<void> {
+  #showCharacters(): void {
     if (isMarkedForToday(QUIET_TODAY)) return;
     const ids = new Set(tradesOf(this.group).flatMap(({ material }) => material.map(([itemId]) => itemId)));
     const items = [...ids].map(itemId => ({ itemId, amount: playerData.bag.getAmount(itemId) }));
     const owned = items.filter(({ amount }) => amount > 0);
     if (owned.length === 0) return;
-    this.#characters = await viewManage.open('view/activity/activity_everyday/collect_characters', view =>
-      view.init(owned),
-    );
+    viewManage.open('view/activity/activity_everyday/collect_characters', view => {
+      view.init(owned);
+      closeAtEnd(view, this._actId);
+    });
   }
 }
 

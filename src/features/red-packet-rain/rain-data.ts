@@ -34,8 +34,6 @@ export class ActivityRedPacketRainData {
   isInView = false;
   /** The last round that each activity has announced. */
   readonly readyData = new Map<number, Notice>();
-  /** When the run began whose lucky players are known, by activity. */
-  readonly #luckyRuns = new Map<number, number | undefined>();
   /** Caught in a game that is over, until the server has answered. */
   #unpaid: { actId: number; round: number; idList: readonly number[] } | null = null;
 
@@ -52,16 +50,8 @@ export class ActivityRedPacketRainData {
   }
 
   updateLuckyPlayers(actId: number, players: Readonly<Record<number, PlayerShow>>): void {
-    const { luckyPlayers, activityOpenTimeMap } = playerData.activityData;
-    luckyPlayers[actId] = { ...this.getLuckyPlayers(actId), ...players };
-    this.#luckyRuns.set(actId, activityOpenTimeMap.get(actId));
-  }
-
-  /** By round. Those of the run before had their luck then. */
-  getLuckyPlayers(actId: number): Readonly<Record<number, PlayerShow>> {
-    const { luckyPlayers, activityOpenTimeMap } = playerData.activityData;
-    const isPresent = this.#luckyRuns.get(actId) === activityOpenTimeMap.get(actId);
-    return (isPresent && luckyPlayers[actId]) || {};
+    const { luckyPlayers } = playerData.activityData;
+    luckyPlayers[actId] = { ...luckyPlayers[actId], ...players };
   }
 
   /** 0 before the first one. */

@@ -179,7 +179,7 @@ export class ActivityRedPacketRainView extends TimedPage {
   refreshRedPacketRainLuckyInfo(): void {
     const { round, isGaming } = this.#current;
     const rounds = roundsOf(this._actId);
-    const luckyPlayers = this.#data.getLuckyPlayers(this._actId);
+    const luckyPlayers = playerData.activityData.luckyPlayers[this._actId] ?? {};
     this.lucky.showRows(rounds, ActivityRedPackRainLuckyItem, (item, { id }) => {
       const { st = 0, et = 0 } = this.timesOf(id) ?? {};
       item.init({

@@ -19,7 +19,7 @@ const { ItemIdAutoDie: CHOSEN_DIE } = ItemIdStatic;
 export class SkyLineViewPointSelect extends HalfFullScreenView {
   async clickPoint(_event: unknown, value: string): Promise<void> {
     const { minigameSkylineData: board } = playerData;
-    if (board.isRolling || board.jumpingState) {
+    if (board.isBusy) {
       viewManage.showTips('游戏进行中');
       return;
     }

@@ -95,7 +95,7 @@ export class SkyLineView extends AggSubActivityView {
   override refresh(): void {
     const { minigameSkylineData: board } = playerData;
     sysData.sysActGeneric.skylineId = this._actId;
-    if (!this._stop || board.isRolling || board.jumpingState) return;
+    if (!this._stop || board.jumpingState) return;
     const rows = sysData.sysActGeneric.getSkylineRewardByGroup(this._group);
     if (rows.length === 0 || !board.record.map) return;
     this.initSet();
@@ -156,6 +156,7 @@ export class SkyLineView extends AggSubActivityView {
    * on.
    */
   async onClickForward(): Promise<void> {
+    if (playerData.minigameSkylineData.isBusy) return;
     this._stop = false;
     this.setTouziLabel();
     await this.clickTouzi();
@@ -163,7 +164,7 @@ export class SkyLineView extends AggSubActivityView {
 
   async clickTouzi(): Promise<void> {
     const { minigameSkylineData: board } = playerData;
-    if ((this._stop && board.togAuto) || board.isRolling || board.jumpingState) return;
+    if ((this._stop && board.togAuto) || board.isBusy) return;
     if (board.touziNum <= 0) {
       this.#rest();
       this.#buy();
@@ -510,7 +511,7 @@ export class SkyLineView extends AggSubActivityView {
     board.togAuto = this.tog_auto.checked;
     storage.set(AUTO, board.togAuto ? '1' : '0');
     this.setTouziLabel();
-    if (this._stop && this.isAuto() && !board.jumpingState) void this.onClickForward();
+    if (this._stop && this.isAuto()) void this.onClickForward();
   }
 
   onClickJump(): void {

@@ -45,6 +45,11 @@ export class MinigameSkylineData {
   /** Above 0 while there is a lucky piece on the ring. */
   luckyLiveTime = 0;
 
+  /** Nobody can roll until the piece has arrived. */
+  get isBusy(): boolean {
+    return this.isRolling || this.jumpingState;
+  }
+
   get actId(): number {
     return sysData.sysActGeneric.skylineId;
   }

@@ -159,7 +159,7 @@ test('a contest comes from time to time, with plays and points of its own', asyn
   // Without him the server plays on, while he looks at the duels of the park.
   await play.tap(`${VIEW}/back`, 1);
   expect(play.find(VIEW), 'he is asked').toBeTruthy();
-  await play.tap('离开', 1);
+  await play.tap('commonMessageBox/确定', 1);
   await play.run(40);
   sysData.sysFuncOpen.goHome(Functions.CARD_DUEL);
   await play.run(1);

@@ -30,8 +30,6 @@ async function startRain(): Promise<Play> {
   return play;
 }
 
-const luckyPlayers = () => playerData.actRedPacketRainData.getLuckyPlayers(RAIN);
-
 const falling = () => viewManage.layer0.getComponentsInChildren(ActivityRedPakcetRainGameItem);
 
 const inSight = () => falling().find(({ node }) => Math.abs(node.position.y) < 400 && !node.ending);
@@ -70,9 +68,11 @@ test('two packets are caught, the settlement is cut, and the bag gains both once
   expectAgreement(play);
   expect(playerData.actRedPacketRainData.getActRedPacketRainData(RAIN)).toMatchObject({ total: 2 });
 
-  await play.until(() => !!luckyPlayers()[1], 'the lucky one of the round is known', 300);
-  playerData.activityData.activityOpenTimeMap.set(RAIN, play.server.now);
-  expect(luckyPlayers(), 'another run has begun').toEqual({});
+  const { activityData } = playerData;
+  await play.until(() => !!activityData.luckyPlayers[RAIN]?.[1], 'the lucky one of the round is known', 300);
+  const { endTime, ...rain } = activityData.activityMap.get(RAIN)!;
+  activityData.replace([{ ...rain, endTime: endTime + 1 }]);
+  expect(activityData.luckyPlayers[RAIN], 'another run has begun').toBeUndefined();
 });
 
 test('whoever finds nothing but empty packets need not wait for the end', async () => {

@@ -106,9 +106,19 @@ test('rolling by itself ends with the last die, and its button leads to new ones
   await play.until(() => !!play.find(PAGE), 'the board opens');
   await play.run(3);
   expect(playerData.bag.getAmount(DIE)).toBe(5);
-  play.server.faults.plan(OPTION, { delay: 2000 });
+  play.server.faults.plan(OPTION, { delay: 5000 });
   await play.tap(`${PAGE}/前进`, 0.2);
   await play.tap(`${PAGE}/万能骰子`, 0.5);
   await play.tap('point_select/4', 0.5);
   expect(playerData.bag.getAmount(CHOSEN_DIE), 'one roll after the other').toBe(1);
+
+  // Who leaves meanwhile and comes back finds the board, and then the piece where the roll has brought it.
+  await play.tap('point_select/close', 0.5);
+  await play.tap('aggActivityContainerView/back', 0.5);
+  openAlone(SKYLINE);
+  await play.until(() => !!play.find(PAGE), 'the board opens');
+  await play.run(0.1);
+  expect(play.find(PAGE)!.getComponent(SkyLineView)!.xscr).toBeTruthy();
+  await play.run(5);
+  expect(squareOf()).toBe(recordOf<SkylineRecord>(play, SKYLINE).pos);
 });
