@@ -1,10 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { FF } from '#battle/field/ff';
 import { ffManage } from '#battle/field/ff-manage';
 import type { Node } from '#engine/node';
 import { Button } from '#engine/ui/button';
 import { audioManage } from '#state/audio-manage';
-import { greetings } from '#ui/home/greetings';
 import { viewManage } from '#ui/views/view-manage';
 import { middleOf } from '../../src/debug/shown';
 import type { Play } from './bench';
@@ -61,8 +60,6 @@ async function goHome(play: Play): Promise<void> {
 }
 
 test('whoever comes back finds the home screen as he left it', async () => {
-  // What opens by itself would be in the way.
-  vi.spyOn(greetings, 'add').mockReturnValue();
   const play = await startRich();
   await play.run(3);
   const before = homeScreen(play);

@@ -1,15 +1,18 @@
+import { vi } from 'vitest';
 import { openActivity } from '#features/activities/screen/activity-enter-item';
 import { useHandler } from '#features/bag/item-use';
 import { giveAll } from '#server/items';
 import { tables } from '#server/tables';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
+import { greetings } from '#ui/home/greetings';
 import { type Play, startPlay } from './bench';
 import type { Way } from './explorer';
 import { unlockAll } from './unlock';
 
-/** Somebody who has come far and owns some of everything. */
+/** Somebody who has come far and owns some of everything. Nothing opens by itself, as it would lie over what he taps. */
 export async function startRich(): Promise<Play> {
+  vi.spyOn(greetings, 'add').mockReturnValue();
   const play = await startPlay({ errors: /./ });
   const { player } = play;
   unlockAll(player);
