@@ -203,12 +203,14 @@ test('what the server refuses at the start or at midnight is asked for again', a
   for (const route of ['connector.loginHandler.login', 'area.areaHandler.enterArea'] as const)
     routes.delete(route);
   expect(gameApi.refusals, 'nobody asks for what is closed').toBe(0);
-  // Longer than a second try would take.
-  for (const route of routes) play.server.faults.plan(route, { refuse: 500 }, 3);
+  for (const route of routes) play.server.faults.plan(route, { refuse: 500 }, Number.POSITIVE_INFINITY);
   await play.reload();
   await play.run(4);
   expect(calls().length).toBeLessThan(usual.length);
-  await play.run(60);
+  // Longer than a second try would take.
+  await play.run(10);
+  play.server.faults.clear();
+  await play.run(50);
   expect(calls()).toEqual(expect.arrayContaining(usual));
   expectAgreement(play);
 
