@@ -57,11 +57,11 @@ const GIVING_UP = 300;
 const BEST = 3;
 const LONGEST = 100;
 
-const { technologyLevels, technologies, tactics } = {
-  technologyLevels: tables.crossGVGTechnologyLevelRef,
-  technologies: tables.crossGVGTechnologyRef,
-  tactics: tables.crossGVGTacticalRef,
-};
+const {
+  crossGVGTechnologyLevelRef: technologyLevels,
+  crossGVGTechnologyRef: technologies,
+  crossGVGTacticalRef: tactics,
+} = tables;
 
 /** Somebody awaits his troop: all that is due happens now. */
 const arrival = timer(
@@ -111,13 +111,36 @@ function checkTarget(
   else if (beastAt(context, realm, row, now).life <= 0) refuse('首领已被击败');
 }
 
+/** What the tactic does to the city. Refuses those on which it can't be used. */
+function useOnCity(
+  realm: Realm,
+  { gid }: Guild,
+  { id, duration }: (typeof tactics)[number],
+  place: MapPlaceRow,
+  now: number,
+): void {
+  const city = cityOf(realm, place.id);
+  const isOwn = city.gid === gid;
+  if (id === Tactic.wall && !isOwn) refuse('只能对己方城池使用');
+  if (id !== Tactic.wall) {
+    const fault = isOwn ? '只能对敌方城池使用' : attackFault(realm, gid, place, now);
+    if (fault) refuse(fault);
+  }
+  if (id === Tactic.raid) {
+    if (city.guard === 0) refuse('该城池没有守卫');
+    city.guard = Math.floor(city.guard / 2);
+    city.resetDt ||= now + 1800;
+  } else city.protectDt = Math.max(city.protectDt, now + duration);
+}
+
 /** With another guild of this season. */
 function rivalIn(context: Context, realm: Realm, own: number, id: number): Alliance {
   if (id === own || !guildsIn(context, realm).some(({ gid }) => gid === id)) refuse('没有这个公会');
   return allianceOf(realm, id);
 }
 
-function hunters(context: Context, realm: Realm, player: Player, row: MapPlaceRow) {
+/** The best of those who have hurt a beast, and the player's own place. */
+function hunters(context: Context, realm: Realm, player: Player, row: MapPlaceRow, most: number) {
   const beast = beastAt(context, realm, row, context.now);
   const all = hurtsOf(beast);
   const shown = ({ id, hurt }: (typeof all)[number], i: number) => {
@@ -127,8 +150,7 @@ function hunters(context: Context, realm: Realm, player: Player, row: MapPlaceRo
   const place = all.findIndex(({ id }) => id === player.id);
   return {
     beast,
-    list: all.map(entry => entry),
-    shown,
+    list: all.slice(0, most).map(shown),
     self: place < 0 ? undefined : shown(all[place]!, place),
   };
 }
@@ -282,13 +304,13 @@ export default {
     }),
     serve('cross.crossGVGHandler.getCityHurtRank', (player, { cityId }, context) => {
       const { realm } = enter(context, player);
-      const { beast, list, shown, self } = hunters(context, realm, player, placeIn(realm, cityId, BOSS));
-      return { list: list.slice(0, BEST).map(shown), self, life: beast.life, lifeMax: beast.lifeMax };
+      const { beast, list, self } = hunters(context, realm, player, placeIn(realm, cityId, BOSS), BEST);
+      return { list, self, life: beast.life, lifeMax: beast.lifeMax };
     }),
     serve('cross.crossGVGHandler.getHurtRankAll', (player, { cityId }, context) => {
       const { realm } = enter(context, player);
-      const { list, shown, self } = hunters(context, realm, player, placeIn(realm, cityId, BOSS));
-      return { list: list.slice(0, LONGEST).map(shown), self };
+      const { list, self } = hunters(context, realm, player, placeIn(realm, cityId, BOSS), LONGEST);
+      return { list, self };
     }),
 
     // Officers
@@ -334,22 +356,7 @@ export default {
         tactics.find(each => each.id === id && each.mapId === realm.mapId) ?? refuse('没有这个战术');
       if ((alliance.used[id] ?? 0) >= row.useTime) refuse('战术使用次数已用完');
       if (row.consume! > alliance.source) refuse('公会物资不足');
-      if (row.needsCity) {
-        const place = placeIn(realm, cityId, CITY_WALL);
-        const city = cityOf(realm, cityId);
-        const fault =
-          id === Tactic.wall
-            ? city.gid !== guild.gid && '只能对己方城池使用'
-            : city.gid === guild.gid
-              ? '只能对敌方城池使用'
-              : attackFault(realm, guild.gid, place, now);
-        if (fault) refuse(fault);
-        if (id === Tactic.raid) {
-          if (city.guard === 0) refuse('该城池没有守卫');
-          city.guard = Math.floor(city.guard / 2);
-          city.resetDt ||= now + 1800;
-        } else city.protectDt = Math.max(city.protectDt, now + row.duration);
-      }
+      if (row.needsCity) useOnCity(realm, guild, row, placeIn(realm, cityId, CITY_WALL), now);
       alliance.source -= row.consume!;
       alliance.used = { ...alliance.used, [id]: (alliance.used[id] ?? 0) + 1 };
       const target = row.needsCity ? cityId : 0;

@@ -235,7 +235,9 @@ function count(world: World, _area: Place, war: War, _at: number, round: number)
         : battle.winSide === side
           ? WarPoints.victory
           : WarPoints.defeat;
-      const roads = battle.roads?.filter(({ winSide }) => winSide === side).length ?? (status === 1 ? 2 : 0);
+      // Guilds without players don't fight on the roads: the stronger one counts as having won two.
+      const unseen = status === WarPoints.victory ? 2 : 0;
+      const roads = battle.roads?.filter(({ winSide }) => winSide === side).length ?? unseen;
       const score = pointsFor(status).guild + roads * pointsFor(WarPoints.road).guild;
       war.scores[gid] = (war.scores[gid] ?? 0) + score;
       war.season[gid] = (war.season[gid] ?? 0) + score;

@@ -1,5 +1,5 @@
 import { GameRoute } from '#messages/game-route';
-import { askFor, type Callback, gameApi, requestTo } from '#startup/game-api';
+import { askFor, type Callback, gameApi, requestOnce, requestTo } from '#startup/game-api';
 
 declare module '#startup/game-api' {
   interface GameApi {
@@ -12,7 +12,7 @@ export class GuildApi {
   onGuildList = requestTo(GameRoute.area_guildBaseHandler_onGuildList);
   onJoinGuild = requestTo(GameRoute.area_guildBaseHandler_onJoinGuild, 'gid');
   onGetGuildInfo = requestTo(GameRoute.area_guildBaseHandler_onGetGuildInfo, 'gid');
-  onGuildRename = requestTo(GameRoute.area_guildBaseHandler_onGuildRename, 'name');
+  onGuildRename = requestOnce(GameRoute.area_guildBaseHandler_onGuildRename, 'name');
   onGuildNotice = requestTo(GameRoute.area_guildBaseHandler_onGuildNotice, 'content');
   /** `opt` 1 accepts, 0 refuses. */
   onGuildApply = requestTo(GameRoute.area_guildBaseHandler_onGuildApply, 'uid', 'opt');

@@ -56,9 +56,7 @@ test('purchases count in the period of the limit and for ever; without a limit o
 
 test('a second tap takes free goods no second time, and they can be taken again afterwards', async () => {
   sell(row(1, { amount: 0, canMoney: 0, quotaNumber: 5 }));
-  const ask = vi
-    .spyOn(gameApi.shopApi, 'shopBuy')
-    .mockResolvedValue({ code: MsgCode.TIME_OUT, data: undefined, msg: '' });
+  const ask = vi.spyOn(gameApi, 'request').mockResolvedValue({ code: MsgCode.TIME_OUT, msg: '' });
   const { shop } = playerData;
   await Promise.all([shop.buyFree(1, 1), shop.buyFree(1, 1)]);
   expect(ask).toHaveBeenCalledTimes(1);

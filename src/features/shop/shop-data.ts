@@ -53,8 +53,6 @@ export class ShopData {
   /** By goods, what the player wants to have in a gift. */
   select_reward_id: Record<number, Choices> = {};
   readonly #seenGifts: DeviceSetting<Counts>;
-  /** Free goods that are on their way. */
-  readonly #asked = new Set<number>();
 
   constructor(shopInfo: ShopInfo = {}) {
     this.shopdata = shopInfo;
@@ -157,12 +155,8 @@ export class ShopData {
     });
   }
 
-  /** Once at a time, also for a second tap on a button that does not wait. */
   async buyFree(shopId: number, times: number, onDone?: Done): Promise<void> {
-    if (this.#asked.has(shopId)) return;
-    this.#asked.add(shopId);
     const reply = replyOf(await gameApi.shopApi.shopBuy(shopId, times));
-    this.#asked.delete(shopId);
     if (!reply) return;
     const { consumeItems = [], rewards = [] } = reply;
     void playerData.bag.resultData([...consumeItems, ...rewards]);

@@ -2,18 +2,14 @@ import { Node } from '#engine/node';
 import { optional, ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { unlockFashion } from '#features/role/unlock-fashion';
+import { once } from '#state/one-at-a-time';
 import { playerData } from '#state/player-data';
 import { SkinType } from '#state/public-def/looks';
-import { onRestart } from '#state/restart';
 import type { DressRow } from '#state/tables/sys-set';
 import { setSpriteAni } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { LookCell } from './look-cell';
 import { holdsItem, type Look, slots } from './look-slots';
-
-/** Each look unlocks itself once, however often its cell is drawn. */
-const unlocking = new Set<number>();
-onRestart(() => unlocking.clear());
 
 /** A look in the wardrobe. */
 export class ImageItem1 extends LookCell {
@@ -54,13 +50,9 @@ export class ImageItem1 extends LookCell {
       void this.unlockClayPotSkin(data.dress);
   }
 
-  /** As soon as the player has its item. */
+  /** As soon as the player has its item, and once, however often the cell is drawn. */
   async unlockClayPotSkin(look: DressRow): Promise<void> {
-    if (!holdsItem(look) || unlocking.has(look.id)) return;
-    unlocking.add(look.id);
-    const isUnlocked = await unlockFashion(look);
-    unlocking.delete(look.id);
-    if (!isUnlocked) return;
+    if (!holdsItem(look) || !(await once(`unlock look ${look.id}`, () => unlockFashion(look)))) return;
     viewManage.showTips(`解锁${look.name}外观成功`);
     if (!this.valid) return;
     this.view.upClickActive();

@@ -1,4 +1,5 @@
 import { Component } from '#engine/component';
+import { tellRed } from '../dots';
 import { overallEventTarget } from '../overall-event-target';
 import { playerData } from '../player-data';
 import { CycleOperType } from '../public-def/counters';
@@ -39,6 +40,6 @@ export class OnlineTimer extends Component {
     this.#noteTime();
     cycle.countUp(Day0_onlineSec, steps * STEP);
     overallEventTarget.emit('OnlineTimeUpdate');
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.onlineReward });
+    tellRed(RedPointType.onlineReward);
   };
 }

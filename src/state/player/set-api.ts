@@ -1,7 +1,7 @@
 import { GameRoute } from '#messages/game-route';
 import type { ReplyOf } from '#messages/routes';
 import { CCError, CCLog } from '#startup/cc-log';
-import { type Callback, gameApi, MsgCode, requestTo } from '#startup/game-api';
+import { type Callback, gameApi, MsgCode, requestOnce, requestTo } from '#startup/game-api';
 import { DRD } from '../drd';
 import { type OpenedView, ports } from '../ports';
 
@@ -18,8 +18,8 @@ interface DetailView extends OpenedView {
 
 /** The player's own profile, what others show of theirs, and duels against them. */
 export class SetApi {
-  modifyPlayerName = requestTo(GameRoute.connector_playerHandler_modifyName, 'sName');
-  modifyPlayerSex = requestTo(GameRoute.connector_playerHandler_modifySex, 'sex');
+  modifyPlayerName = requestOnce(GameRoute.connector_playerHandler_modifyName, 'sName');
+  modifyPlayerSex = requestOnce(GameRoute.connector_playerHandler_modifySex, 'sex');
   modifyPlayerHead = requestTo(GameRoute.connector_playerHandler_modifyHead, 'head');
 
   getPlayerInfo(

@@ -3,8 +3,9 @@ import type { Asking } from '#startup/game-api';
 import { isMarkedForToday, showCommonReward, unionSameItem } from '#state/utils';
 import type { ViewManage } from './view-manage';
 
-/** From one touch of the screen to the next, by which the player may turn to another view than this one. */
+/** The time from one touch of the screen to the next. */
 interface Stay {
+  /** The view on top at the touch that has ended it. While it lasts there is none. */
   view?: string | undefined;
 }
 

@@ -175,27 +175,24 @@ export class ViewManage extends Component {
         if (view !== loaded && this.#loader.isFrom(view, bundle, path)) view.close();
       }
     }
-    const view = (loaded ?? undefined) as object | undefined as View | undefined;
+    const end = () => {
+      arrived();
+      if (overlay) this.viewCame();
+    };
+    if (!loaded) {
+      end();
+      if (overlay) this.showTips('载入失败,请重试!');
+      return undefined;
+    }
     // What it asks for now, and when it starts in the next frame, is what the player has tapped for.
     if (isTapped) game.lastTap = game.frame + 1;
-    if (loaded && view) {
-      const fill = () => guarded(`opening of ${path}`, ready, view);
-      // Without an overlay, taps would reach what the player can't see. The home screen comes under the start screen.
-      const isAtOnce = !overlay || loaded.node.parent || this.#views.length === 0;
-      const isOut = isAtOnce ? fill() : this.#arrivals.bringOut(loaded, fill);
-      const ended = Promise.resolve(isOut).then(() => {
-        arrived();
-        if (overlay) this.viewCame();
-      });
-      // Scenes change back once there is something to be seen.
-      if (covered) await ended;
-    } else {
-      arrived();
-      if (overlay) {
-        this.viewCame();
-        this.showTips('载入失败,请重试!');
-      }
-    }
+    const view = loaded as object as View;
+    const fill = () => guarded(`opening of ${path}`, ready, view);
+    // Without an overlay, taps would reach what the player can't see. The home screen comes under the start screen.
+    const isAtOnce = !overlay || loaded.node.parent || this.#views.length === 0;
+    const seen = Promise.resolve(isAtOnce ? fill() : this.#arrivals.bringOut(loaded, fill)).then(end);
+    // Scenes change back once there is something to be seen.
+    if (covered) await seen;
     return view;
   }
 

@@ -63,7 +63,7 @@ export class EquipStoneComposeView extends HalfFullScreenView {
   }
 
   async #onRequestComposeStone(idList: number[]): Promise<void> {
-    const { code, data } = await gameApi.request(GameRoute.connector_equipHandler_gemCompose, { idList });
+    const { code, data } = await gameApi.requestOnce(GameRoute.connector_equipHandler_gemCompose, { idList });
     if (code !== MsgCode.OK) {
       if (data?.errorCode === ErrorCodes.operate_too_fast) this.viewManage.showTips('操作太快，请稍后再试');
       return;

@@ -6,7 +6,7 @@ import { ScrollView } from '#engine/ui/scroll-view';
 import { GameRoute } from '#messages/game-route';
 import { showErrorTips } from '#startup/error-utils';
 import { gameApi, outcomeOf, replyOf } from '#startup/game-api';
-import { overallEventTarget } from '#state/overall-event-target';
+import { tellRed } from '#state/dots';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { sysData } from '#state/sys-data';
@@ -117,6 +117,6 @@ export class GuildWarBossView extends FullScreenView {
 
   onClose(): void {
     this.close();
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.guild });
+    tellRed(RedPointType.guild);
   }
 }

@@ -7,6 +7,7 @@ import { Sprite } from '#engine/ui/sprite';
 import type { AttrPair } from '#features/equipment/rows';
 import { GameRoute } from '#messages/game-route';
 import { gameApi } from '#startup/game-api';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
@@ -160,6 +161,6 @@ export class GuildWarBuildView extends HalfFullScreenView {
 
   onClose(): void {
     this.close();
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.guild });
+    tellRed(RedPointType.guild);
   }
 }

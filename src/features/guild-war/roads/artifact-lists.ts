@@ -5,8 +5,8 @@ import { ref, refs } from '#engine/refs';
 import { Label } from '#engine/ui/label';
 import { ScrollView } from '#engine/ui/scroll-view';
 import type { ArtifactPlacement, PlacedArtifact } from '#messages/records/guild-war';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
-import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
 import { setSprite } from '#state/utils';
@@ -28,7 +28,7 @@ export const sortedPlacements = (list: readonly ArtifactPlacement[]): ArtifactPl
 
 const closeAndTell = (view: HalfFullScreenView): void => {
   view.close();
-  overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.guild });
+  tellRed(RedPointType.guild);
 };
 
 /** All artifacts that count for a side now. */

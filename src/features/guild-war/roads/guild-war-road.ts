@@ -7,6 +7,7 @@ import { Toggle } from '#engine/ui/toggle';
 import { GameRoute } from '#messages/game-route';
 import type { PlayerShow } from '#messages/records/player-show';
 import { gameApi } from '#startup/game-api';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { AttrNames } from '#state/public-def/attributes';
@@ -198,7 +199,7 @@ export class GuildWarRoad extends HalfFullScreenView {
   async onClose(): Promise<void> {
     if (this.isSwap && (await this.onSaveRoad())) viewManage.showTips('调整出战顺序成功');
     if (!this.valid) return;
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.guild });
+    tellRed(RedPointType.guild);
     this.close();
   }
 

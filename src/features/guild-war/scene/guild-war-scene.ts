@@ -5,6 +5,7 @@ import { ProgressBar } from '#engine/ui/progress-bar';
 import { closeWithGuild } from '#features/guild/close-with-guild';
 import { GuildFlagItem } from '#features/guild/flag/guild-flag-item';
 import type { GuildWarAllocation } from '#messages/records/guild-war';
+import { tellRed } from '#state/dots';
 import { DRD } from '#state/drd';
 import { oneAtATime } from '#state/one-at-a-time';
 import { overallEventTarget } from '#state/overall-event-target';
@@ -395,7 +396,7 @@ export class GuildWarScene extends FullScreenView {
 
   onClose(): void {
     this.close();
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.guild });
+    tellRed(RedPointType.guild);
   }
 }
 

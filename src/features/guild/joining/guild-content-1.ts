@@ -89,7 +89,7 @@ async function findGuilds(name: string): Promise<GuildInfo[] | undefined> {
 }
 
 async function create(name: string): Promise<void> {
-  const { code, data } = await gameApi.request(GameRoute.area_guildBaseHandler_onCreateGuild, { name });
+  const { code, data } = await gameApi.requestOnce(GameRoute.area_guildBaseHandler_onCreateGuild, { name });
   if (code === MsgCode.OK) {
     void playerData.bag.resultData(data.consumeItems);
     if (data.info) playerData.guild.addOrCreateGuild(data.info);

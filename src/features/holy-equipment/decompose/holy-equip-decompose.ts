@@ -124,7 +124,7 @@ export class HolyEquipDecompose extends OcclusionView {
       return;
     }
     const list = JSON.stringify([...this.selected]);
-    const reply = await gameApi.ask(GameRoute.connector_holyEquipHandler_onHolyEquipRecover, { list });
+    const reply = await gameApi.askOnce(GameRoute.connector_holyEquipHandler_onHolyEquipRecover, { list });
     if (!reply) return;
     void audioManage.playOneShot('sound/sound_2');
     void playerData.bag.resultData(reply.costList);

@@ -183,7 +183,7 @@ export class WingBookView extends HalfFullScreenView {
 
   /** What all new pieces have brought. */
   async onClickReward(): Promise<void> {
-    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onCollection, {});
+    const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onCollection, {});
     if (!reply) return;
     playerData.wingData.collection = { ...reply.collection };
     playerData.bag.showCommonReward(reply.rewards);

@@ -104,7 +104,7 @@ export class WingEquipResolve extends OcclusionView {
       return;
     }
     const list = JSON.stringify([...this.selectIdList]);
-    const reply = await gameApi.ask(GameRoute.connector_wingHandler_onWingRecover, { list });
+    const reply = await gameApi.askOnce(GameRoute.connector_wingHandler_onWingRecover, { list });
     if (!reply) return;
     void audioManage.playOneShot('sound/sound_2');
     void playerData.bag.resultData(reply.costList);

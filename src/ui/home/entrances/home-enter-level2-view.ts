@@ -2,6 +2,7 @@ import { stopTweens, tween } from '#engine/motion/tween';
 import { Node } from '#engine/node';
 import { Prefab } from '#engine/prefab';
 import { ref } from '#engine/refs';
+import { tellRed } from '#state/dots';
 import { overallEventTarget } from '#state/overall-event-target';
 import { playerData } from '#state/player-data';
 import { RedPointType } from '#state/public-def/red-points';
@@ -28,7 +29,7 @@ export class HomeEnterLevel2View extends ViewObject {
   override sendEvent(event: ViewEvent): void {
     super.sendEvent(event);
     if (event !== ViewEvent.close) return;
-    overallEventTarget.emit('UpdateRedPoint', { type: RedPointType.homeEnter });
+    tellRed(RedPointType.homeEnter);
     this.#putOut();
   }
 
