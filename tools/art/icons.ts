@@ -31,7 +31,6 @@ const plates: Record<string, Fill> = {
 /** Items that would melt into a tile of their own colour get a light edge. */
 const pale = new Set([
   'crown',
-  'deer',
   'fire',
   'funeral-urn',
   'heart-on-fire',
@@ -44,8 +43,21 @@ const pale = new Set([
   'open-book',
   'package',
   'scroll',
-  'wolf',
   'yin-yang',
+]);
+
+/** So do pets, which lie on tiles of all colours. Their figures, drawn from `big/...`, stand in scenery. */
+const pets = new Set([
+  'deer',
+  'dragon-face',
+  'fox',
+  'owl',
+  'panda',
+  'phoenix-bird',
+  'tiger-face',
+  'turtle',
+  'unicorn',
+  'wolf',
 ]);
 
 /** Golden ones, which also lie on golden buttons, get a dark one. */
@@ -63,10 +75,11 @@ const golden = new Set([
   'yellow-circle',
 ]);
 
-function withEdge(name: string, body: string): string {
+function withEdge(folder: string, name: string, body: string): string {
   const edge = (color: string, width: number) =>
     `<g stroke="${color}" stroke-width="${width}" stroke-linejoin="round">${body}</g>${body}`;
-  return pale.has(name) ? edge('#fffaf0', 2.2) : golden.has(name) ? edge('#8a4a12', 3.4) : body;
+  if (pale.has(name) || (folder === 'emoji' && pets.has(name))) return edge('#fffaf0', 2.2);
+  return golden.has(name) ? edge('#8a4a12', 3.4) : body;
 }
 
 const square = (size: number, { side, body }: Icon): Picture => ({
@@ -101,7 +114,7 @@ function find(name: string): Picture | Resolved {
   if (folder === 'emoji' || folder === 'big') {
     const icon = emoji.find(rest);
     return icon
-      ? square(folder === 'big' ? 2 * small : small, { ...icon, body: withEdge(rest, icon.body) })
+      ? square(folder === 'big' ? 2 * small : small, { ...icon, body: withEdge(folder, rest, icon.body) })
       : missing(name, within(folder, emoji.names()));
   }
   if (folder !== 'skill') {

@@ -227,7 +227,6 @@ const parts: Record<string, Picture> = {
   disc_blue: seat(gradients.blue),
   disc_violet: seat(gradients.violet),
   disc_gold: seat(gradients.gold),
-  disc_red: seat(gradients.red),
   cell_chosen: stretching(
     104,
     104,

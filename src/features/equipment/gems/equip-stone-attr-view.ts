@@ -32,7 +32,8 @@ export class EquipStoneAttrView extends HalfFullScreenView {
       type !== AttrGroupType.final &&
       (ALWAYS.has(id) || this.#valueOf(id) > 0);
     this.#waiting = sysData.sysEquip.attr.toSorted((a, b) => a.Order - b.Order).filter(isListed);
-    this.empty.active = this.#waiting.length === 0;
+    this.scroll.node.active = this.#waiting.length > 0;
+    this.empty.active = !this.scroll.node.active;
   }
 
   /** A row in each frame, so that opening does not stall. */

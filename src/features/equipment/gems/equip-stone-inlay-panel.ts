@@ -56,6 +56,7 @@ export class EquipStoneInlayPanel extends Component {
     for (const [index, socket] of this.sockets.entries()) socket.setData(part, level, index);
     const resonance = equipUpgrades.getResonance(part);
     this.resonance.text = resonance ? `共鸣属性：${attrNameAndValue(resonance).join('+')}` : '';
+    this.resonance.node.active = resonance !== undefined;
     this.#showSuits();
     this.#updateReds();
     overallEventTarget.emit('EquipStoneRedChange');

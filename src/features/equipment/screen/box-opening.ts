@@ -185,7 +185,7 @@ export abstract class BoxOpening extends EquipScreen {
       .start();
   }
 
-  /** Out of the box and up. */
+  /** Out of the box, and up over the hero's attributes. */
   skeIconTween(): void {
     const node = this.diaoluoNode;
     tweens.stop(node);
@@ -197,7 +197,7 @@ export abstract class BoxOpening extends EquipScreen {
         node.active = true;
         if (this.#isRare) void audioManage.playOneShot('sound/rare');
       })
-      .to(0.45, { y: 150, scale: 1 }, 'cubicOut')
+      .to(0.45, { y: 176, scale: 1 }, 'cubicOut')
       .start();
   }
 

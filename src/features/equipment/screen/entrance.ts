@@ -47,9 +47,9 @@ export class Entrance extends Component {
     const { seat } = this;
     this.data = piece?.icon ?? null;
     this.caption.node.active = !piece;
+    seat.plate.node.active = !!piece;
     // Models have the colours of their quality, and would not show on a plate of the same.
-    seat.plate.node.active = !!piece && !piece.model;
-    seat.quality = piece?.quality ?? 0;
+    seat.quality = piece?.model ? 0 : (piece?.quality ?? 0);
     seat.label.text = piece?.note ?? '';
     seat.icon.node.active = !!piece && !piece.model;
     this.model.active = !!piece?.model;

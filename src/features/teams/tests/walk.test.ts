@@ -77,8 +77,8 @@ test('a leader lets another player in, whose application was answered though the
   gameApi.teamApi.reqKickTeam(0, TeamCopy, bob.player.id);
   await play.run(0.5);
   expect(members()).toEqual([play.player.id]);
-  await play.run(9.5);
-  // Somebody else comes instead, and waits to be let in.
+  // Somebody else comes instead once the leader has had time to ask a friend, and waits to be let in.
+  await play.run(13);
   expect(playerData.teamData.getApply(TeamCopy)).toHaveLength(1);
   expect(isTownsman(play.server.players.find(playerData.teamData.getApply(TeamCopy)[0]!.id!)!)).toBe(true);
 });

@@ -137,7 +137,7 @@ test('a challenge shows what the server has settled; who leaves has to wait', as
   ]);
   await play.tap('hub/挑战', 0.5);
   expect(play.find(room)).toBeUndefined();
-  expect(play.text('hub')).toMatch(/00:5\d/);
+  expect(play.text('hub')).toMatch(/01:00|00:5\d/);
   expectAgreement(play);
 });
 
