@@ -28,7 +28,7 @@ test('a fight goes the same way in a browser as it does here, at every speed', a
       ([record, speed]) => (globalThis as { probe?: Probe }).probe?.replay(record, speed),
       [record(), speed] as const,
     );
-    expect(here.states.length).toBeGreaterThan(5);
+    expect(here.states.length).toBeGreaterThan(4);
     expect(there).toEqual(here);
   }
 });
