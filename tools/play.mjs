@@ -136,10 +136,10 @@ async function serve(level = '1', size = '750x1334') {
       if (how === 'lost') line.isLost = true;
       else line.delay = Number(how);
     },
-    give: (itemId, amount) => page.evaluate(`gameApi.boxApi.addItem(${itemId}, ${amount})`),
+    give: (itemId, amount) => page.evaluate(`addItem(${itemId}, ${amount})`),
     gm: (method, ...params) =>
       page.evaluate(order => gameApi.boxApi.setGm(...order), [method, params.join(' ') || '{}']),
-    run: (...code) => page.evaluate(code.join(' ')),
+    run: (...code) => page.evaluate(`(async () => textOf(await (${code.join(' ')})))()`),
     open: how => open(how === 'guest'),
     async stop() {
       rmSync(portFile, { force: true });
@@ -148,14 +148,11 @@ async function serve(level = '1', size = '750x1334') {
   };
 
   await open(Number(level) <= 1);
-  const control = createHttpServer(async (request, response) => {
-    let body = '';
-    for await (const chunk of request) body += chunk;
-    const [name, ...values] = JSON.parse(body);
+  /** Does a step and tells what came of it, with the place of the picture. */
+  async function play([name, ...values]) {
+    if (!steps[name]) return 'no such step';
     await page.evaluate('isResting = false');
-    const result = await Promise.resolve(
-      steps[name]?.(...values) ?? (steps[name] ? '' : 'no such command'),
-    ).catch(error => error.message);
+    const result = await steps[name](...values);
     const lines = [typeof result === 'string' ? result : JSON.stringify(result), ...said.splice(0)];
     if (name !== 'stop') {
       await page.waitForTimeout(name === 'look' ? 0 : 1200);
@@ -164,7 +161,14 @@ async function serve(level = '1', size = '750x1334') {
       lines.push(file);
       await page.evaluate('isResting = true');
     }
-    response.end(`${lines.filter(Boolean).join('\n')}\n`);
+    return lines.filter(Boolean).join('\n');
+  }
+
+  const control = createHttpServer(async (request, response) => {
+    let body = '';
+    for await (const chunk of request) body += chunk;
+    const answer = await play(JSON.parse(body)).catch(error => error.message);
+    response.end(`${answer}\n`);
   });
   control.listen(0, '127.0.0.1', () => writeFileSync(portFile, String(control.address().port)));
 }

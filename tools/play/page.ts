@@ -1,18 +1,28 @@
 import { game } from '#engine/game';
+import { addItem } from '#features/makers-tools/commands/gm-view';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
 import { viewManage } from '#ui/views/view-manage';
-import { middleOf, textOf } from '../../src/debug/shown';
+import { middleOf, textOf as textIn } from '../../src/debug/shown';
 
 /** All that can be read on the screen. */
 function texts(): string {
   const found: string[] = [];
   game.scene.walk(node => {
-    const text = textOf(node);
+    const text = textIn(node);
     if (text && middleOf(node)) found.push(text);
   });
   return found.join(' | ');
+}
+
+/** Of a value: views and nodes, which hold each other, can't be sent as they are. */
+function textOf(value: unknown): string {
+  try {
+    return JSON.stringify(value) ?? '';
+  } catch {
+    return String(value);
+  }
 }
 
 // Runs in the page, beside the game, for what is typed there.
@@ -21,4 +31,4 @@ Object.defineProperties(globalThis, {
   playerData: { get: () => playerData },
   viewManage: { get: () => viewManage },
 });
-Object.assign(globalThis, { gameApi, sysData, texts });
+Object.assign(globalThis, { addItem, gameApi, sysData, texts, textOf });
