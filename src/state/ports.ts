@@ -51,6 +51,8 @@ export interface ViewManage extends Overlays {
     /** For what he has to see wherever he is. */
     insist(show: () => void): void;
   };
+  /** Runs once the player sees all views that are on their way. */
+  whenAllSeen(then: () => void): void;
   getViewByName(name: string): OpenedView | null;
   getViewCount(): number;
   closeAllView(): void;

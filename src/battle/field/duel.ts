@@ -52,12 +52,18 @@ export function runDuel(field: FF, title: string, ended: Ended, before = BEFORE)
   return end;
 }
 
-/** At once, unless it has ended already. */
+const over = new WeakSet<FF>();
+
+/** At once, unless it has ended already. The field stays in sight until the player sees what `ended` opens. */
 export function endDuel(field: FF, ended: Ended): void {
-  if (field.node.ending) return;
+  if (field.node.ending || over.has(field)) return;
+  over.add(field);
   const { darw, win, fail } = BattleResult;
   // A player who did not wait for the end learns who would have won.
   const winSide = { [win]: 0, [fail]: 1, [darw]: field.getPrediction() }[field.battleResult];
-  field.node.destroy();
+  field.pause = true;
+  // The views live again, beneath it.
+  field._onDestroy?.();
   ended(winSide, field);
+  ports.viewManage.whenAllSeen(() => field.node.destroy());
 }

@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { game } from '#engine/game';
 import { Label } from '#engine/ui/label';
+import { type Ports, usePorts } from '#state/ports';
 import { sysData } from '#state/sys-data';
 import { Bout, makeField, makeUnit } from '../testing/bout';
 import { runDuel } from './duel';
@@ -31,6 +32,7 @@ it('a duel that is won stays won while its end is shown', () => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
   const { field, hero, foe, run } = new Bout();
   const ended = vi.fn();
+  usePorts({ viewManage: { whenAllSeen: (then: () => void) => then() } } as Ports);
   runDuel(field, '', ended, 0);
   run(0.1);
   foe.dedHp(99_999);

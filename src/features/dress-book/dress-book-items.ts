@@ -69,7 +69,7 @@ export class DressBookIconItem extends Component {
     const { dress, exterior } = this.#piece ?? {};
     viewManage.open(DRD.viewObject.commonFashionBookView, view => {
       if (dress && !dress.default) view.initLook(dress);
-      else view.init(this.itemData, exterior);
+      else view.init(this.itemData, exterior, this.niche.owned);
     });
   }
 }

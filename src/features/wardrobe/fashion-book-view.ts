@@ -28,11 +28,14 @@ export class CommonFashionBookView extends ViewObject {
   text_label = ref(Label);
   owned = ref(Node);
 
-  /** The look that the item stands for. Looks of equipment belong to no item, and are given themselves. */
-  init({ itemId }: ItemRecord, exterior?: ExteriorRow): void {
+  /**
+   * The look that the item stands for. Looks of equipment belong to no item, and are given themselves, with whether the
+   * player has them.
+   */
+  init({ itemId }: ItemRecord, exterior?: ExteriorRow, isOwned = false): void {
     const dress = sysData.sysSet.getDressSumByItemIdUnneedType(itemId);
     if (dress) this.initLook(dress);
-    else if (exterior) this.#initExterior(exterior);
+    else if (exterior) this.#initExterior(exterior, isOwned);
   }
 
   /** A look of which only the row is known, such as a frame that comes with a title. */
@@ -42,14 +45,17 @@ export class CommonFashionBookView extends ViewObject {
     const wearers = wearersOf(look);
     const source = look.text ?? manual ?? '';
     this.#describe(look, bonusOf(look), wearers ? `仅限${wearers}穿戴\n${source}` : source);
+    this.owned.active = playerData.role.getIsUnlock(look.type, look.id);
     if (!this.#showPicture(look)) showFashion(look, this.model_node);
   }
 
-  #initExterior(row: ExteriorRow): void {
-    const look = { ...row, id: row.sort };
-    // The wardrobe has no other parts of equipment.
-    const place = [weapon, hat, cloth].some(type => type === row.type) ? '外观中穿戴' : '图鉴中激活';
+  #initExterior(row: ExteriorRow, isOwned: boolean): void {
+    // The wardrobe has no other parts of equipment: there, their numbers mean other looks.
+    const isWorn = [weapon, hat, cloth].some(type => type === row.type);
+    const look = { ...row, id: row.sort, type: isWorn ? row.type : hat };
+    const place = isWorn ? '外观中穿戴' : '图鉴中激活';
     this.#describe(look, '', `获得这样的装备后，即可在${place}。`);
+    this.owned.active = isOwned;
     if (!this.#showPicture(look)) showOwnLook(row.type, row.model, this.model_node);
   }
 
@@ -62,12 +68,11 @@ export class CommonFashionBookView extends ViewObject {
     return isPicture;
   }
 
-  #describe(look: PicturedLook & { name: string; quality: number }, bonus: string, source: string): void {
+  #describe(look: { name: string; quality: number }, bonus: string, source: string): void {
     this.name_label.text = look.name;
     this.name_label.color = qualities[look.quality - 1]?.text ?? '';
     this.attr_label.text = bonus;
     this.attr_label.node.active = bonus !== '';
     this.text_label.text = source;
-    this.owned.active = playerData.role.getIsUnlock(look.type, look.id);
   }
 }

@@ -78,6 +78,7 @@ export function startStage() {
       }),
     loadBundle: (bundle, path, loaded) => open(`${bundle}:${path}`, loaded),
     errands: { mayOpen: () => true, insist: show => show() },
+    whenAllSeen: then => then(),
     getViewByName: name => (seen.openNames.includes(name) ? dummyView(name).view : null),
     getViewCount: () => 1,
     closeAllView: () => void seen.tips.push('all closed'),

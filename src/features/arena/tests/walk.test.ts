@@ -46,7 +46,8 @@ async function fight(play: Play): Promise<void> {
   const isSkippable = () => screen()?.jumpBt.interactable ?? true;
   await play.until(isSkippable, 'the player may leave', 40);
   screen()?.jumpCb?.();
-  await play.until(() => play.views().includes('jjcViewSumUp'), 'the result shows');
+  await play.until(() => !screen(), 'the field has gone');
+  expect(play.views().at(-1), 'the ladder does not show in between').toBe('jjcViewSumUp');
   await play.run(0.5);
 }
 

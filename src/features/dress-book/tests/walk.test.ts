@@ -44,6 +44,14 @@ test('pieces of a suit strengthen the hero at its steps, each once, and all of t
   await view.node.getComponentsInChildren(DressBookIconItem).find(isShield)!.onClickAct();
   await play.run(0.5);
   expect(play.text('commonFashionBookView')).toContain('勇者圆盾');
+  expect(play.find('commonFashionBookView/已拥有')).toBeUndefined();
+  await play.tap('commonFashionBookView/close', 0.5);
+  playerData.dressBookData.actDress.push(SHIELD);
+  view.onClickToggle(null, '0');
+  await play.run(0.1);
+  await view.node.getComponentsInChildren(DressBookIconItem).find(isShield)!.onClickAct();
+  await play.run(0.5);
+  expect(play.find('commonFashionBookView/已拥有')).toBeDefined();
   await play.tap('commonFashionBookView/close', 0.5);
 
   const whole = sysData.sysDress.dressConf.flatMap(({ packageContent }) => packageContent).slice(0, 14);

@@ -1,5 +1,6 @@
 import { audioManage } from '#state/audio-manage';
 import { overallEventTarget } from '#state/overall-event-target';
+import { musicBefore, playAgain } from '#ui/home/town/music';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { TFFightMgr } from '../fight/tf-fight-mgr';
 import { ask } from './ask';
@@ -8,17 +9,18 @@ const MUSIC = 'sound/music_5';
 
 /** The screen of a run. */
 export class TFMainView extends FullScreenView {
-  /** What played before. */
   #music = '';
 
   override onLoad(): void {
     overallEventTarget.on('TFExitFight', this.close, this);
-    this.#music = audioManage.currentSound;
+    this.#music = musicBefore();
     void audioManage.play(MUSIC);
   }
 
-  override onDestroy(): void {
-    if (this.#music) void audioManage.play(this.#music);
+  override close(): void {
+    if (this.node.ending) return;
+    super.close();
+    playAgain(this.#music);
   }
 
   /** The run waits for the player at the server. */

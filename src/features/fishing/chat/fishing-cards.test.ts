@@ -35,7 +35,9 @@ test('an invitation to fish ends one second after its time', async () => {
   expect([stage.tips, stage.requests]).toEqual([['邀请已失效'], []]);
   stage.refuse('cross.crossTeamHandler.applyTeam', ErrorCodes.common_team_member_max);
   await open.btnJoinClick();
+  put({ wildBossData: { isInBossMap: true } });
+  await open.btnJoinClick();
   holder.isInTeam = true;
   await open.btnJoinClick();
-  expect(stage.tips.slice(1)).toEqual(['队伍已满员', '已在队伍中']);
+  expect(stage.tips.slice(1)).toEqual(['队伍已满员', '处于boss场景中，无法接受邀请', '已在队伍中']);
 });

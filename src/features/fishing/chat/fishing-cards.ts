@@ -12,7 +12,7 @@ import type { ChatMsgType } from '#state/public-def/chat';
 import { CommonTeamType } from '#state/public-def/cross-server';
 import { Functions } from '#state/public-def/functions';
 import { sysData } from '#state/sys-data';
-import { getSecond, setNodeGray } from '#state/utils';
+import { bossIsNear, getSecond, setNodeGray } from '#state/utils';
 import { viewManage } from '#ui/views/view-manage';
 import { PropItem } from '#ui/widgets/prop-item';
 
@@ -49,7 +49,7 @@ export class ChatFishingItem extends CardPanel<typeof ChatMsgType.FISHING> {
       return;
     if (fishingData.isInTeam) viewManage.showTips('已在队伍中');
     else if (this.#isOver()) viewManage.showTips('邀请已失效');
-    else await this.#join(fishingData.serverId);
+    else if (!bossIsNear('接受邀请')) await this.#join(fishingData.serverId);
   }
 
   async #join(serverId: number): Promise<void> {

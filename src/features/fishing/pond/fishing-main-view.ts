@@ -14,7 +14,7 @@ import { HELP_VIEW_ID } from '#state/public-def/functions';
 import { _ShopType } from '#state/public-def/shops';
 import { sysData } from '#state/sys-data';
 import { mergeCommonItem, openHelpWindow, showCommonReward, showRedPoint } from '#state/utils';
-import { HomeMapView } from '#ui/home/town/home-map-view';
+import { musicBefore, playAgain } from '#ui/home/town/music';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { confirmByTips } from '#ui/widgets/confirm';
 import { FishingRefreshType, FishingSoundPath, FishingStoreType } from '../names';
@@ -40,7 +40,6 @@ export class FishingMainView extends FullScreenView {
   nodeFishingActivity = ref(Node);
   teamDanmu = ref(CommonTeamDanmu);
   comTicket = ref(FishingTicketCom);
-  /** The music that played before, if it wasn't that of the home screen, which may change meanwhile. */
   lastSound = '';
   /** The player is leaving. */
   isConfirmBack = false;
@@ -50,7 +49,7 @@ export class FishingMainView extends FullScreenView {
   }
 
   override start(): void {
-    if (audioManage.currentSound !== HomeMapView.curSound) this.lastSound = audioManage.currentSound;
+    this.lastSound = musicBefore();
     void audioManage.play(FishingSoundPath.BG);
     const on = overallEventTarget.onFor(this);
     on('FishingTeamEnterRoom', () => {
@@ -82,11 +81,10 @@ export class FishingMainView extends FullScreenView {
     playerData.fishingData.skipGuide4Chat = false;
   }
 
-  /** At once: what lies beneath may close next, with music of its own. */
   override close(): void {
     if (this.node.ending) return;
     super.close();
-    void audioManage.play(this.lastSound || HomeMapView.curSound);
+    playAgain(this.lastSound);
   }
 
   async #findTeam(): Promise<void> {

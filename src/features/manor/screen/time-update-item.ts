@@ -25,7 +25,8 @@ export class TimeUpdateItem extends Component {
   }
 
   async #take(): Promise<void> {
-    this.time.text = formatMinute(0);
+    // The next hour begins with the answer.
+    this.time.text = '';
     if ((await playerData.manorData.takeFreeManure()) && this.valid) this.flush();
   }
 }

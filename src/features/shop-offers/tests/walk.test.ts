@@ -15,7 +15,7 @@ test('a gift that has been bought often enough comes for nothing, from the next 
   await play.reload();
   await play.run(1);
   expect(hasDot(Functions.BUYOUT_GIFT)).toBe(false);
-  await openPage(play, Functions.BUYOUT_GIFT, '再购买1次后，每日免费领取');
+  await openPage(play, Functions.SECOND_BUYOUT_GIFT, '再购买1次后，每日免费领取');
   await play.tap('homeEnterLevel3View/￥3', 2);
   await closeReward(play);
   expect([play.find('homeEnterLevel3View/￥3'), play.find('homeEnterLevel3View/免费')]).toEqual([

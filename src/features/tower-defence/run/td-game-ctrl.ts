@@ -14,6 +14,7 @@ import { overallEventTarget } from '#state/overall-event-target';
 import type { ItemPair } from '#state/public-def/items';
 import { sysData } from '#state/sys-data';
 import { bezierTo, setLayer } from '#state/utils';
+import { musicBefore } from '#ui/home/town/music';
 import { RisingTexts } from '#ui/kit/rising-texts';
 import { TDBuff107 } from '../heroes/buffs/aura';
 import type { AttrMap } from '../heroes/buffs/td-buff';
@@ -86,6 +87,7 @@ export class TDGameCtrl extends Component {
   __tempFlushAura = false;
   isBossTime = false;
   tdMain: TDMain | null = null;
+  /** The music that played before the run. */
   currentSound = '';
   /** Pets that are still to be put on the stage, such as those that have been won while the picture turns. */
   readonly expected: number[] = [];
@@ -131,12 +133,8 @@ export class TDGameCtrl extends Component {
     this.touchMove.gameCtrl = this;
     this.checkHero.node.active = false;
     if (this.testZH) this.testZH.active = application.development;
-    this.currentSound = audioManage.currentSound;
+    this.currentSound = musicBefore();
     audioManage.play(MUSIC);
-  }
-
-  override onDestroy(): void {
-    if (this.currentSound) audioManage.play(this.currentSound);
   }
 
   // Waves

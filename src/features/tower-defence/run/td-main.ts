@@ -1,5 +1,6 @@
 import { ref } from '#engine/refs';
 import { Label } from '#engine/ui/label';
+import { playAgain } from '#ui/home/town/music';
 import { FullScreenView } from '#ui/views/full-screen-view';
 import { ViewObject } from '#ui/views/view-object';
 import type { TDChapterRow } from '../rows';
@@ -74,6 +75,7 @@ export class TDMain extends FullScreenView {
     if (!isTold) noteRun(this._chapterConfig.id, run().passWaveNum);
     void sendLateReport();
     super.close();
+    if (this.tdGameCtrl) playAgain(this.tdGameCtrl.currentSound);
   }
 
   override getViewName(): string {

@@ -200,6 +200,9 @@ test('somebody takes the boss from the player, who gets up for a price as long a
     expect.stringContaining('x40'),
   ]);
   expect(play.views().at(-1)).not.toBe('WildBossRebornView');
+  game.scene.getComponentInChildren(CommonSourceItem)!.onClickJump();
+  await play.run(0.1);
+  expect(play.text('tipsNode')).toContain('处于boss场景中，无法前往');
 
   // Whatever the server's reason, its refusal closes the window, and he gets up when his time is over.
   playerData.bag.setPopNum(ItemIdGold, 100);

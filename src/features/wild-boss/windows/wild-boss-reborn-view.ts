@@ -73,7 +73,7 @@ export class WildBossRebornView extends ViewObject {
 
   async onclickReborn(): Promise<void> {
     if (playerData.bag.getAmount(this.#itemId) < this.#rebornCost) {
-      showPropSourceView(this.#itemId, false);
+      showPropSourceView(this.#itemId);
       return;
     }
     this.#hasPaid = true;

@@ -77,7 +77,7 @@ export const paysWithTokens = (): boolean => host.kind === 'bytedance' && host.d
 
 /** A price in money, where it stands without the picture of a token. */
 export const moneyText = (yuan: number | string = ''): string =>
-  paysWithTokens() ? `${yuan}0钻` : `￥${yuan}`;
+  paysWithTokens() ? `${yuan && `${yuan}0`}钻` : `￥${yuan}`;
 
 /** In the row's currency, or in money. */
 export function priceOf({ canMoney, amount }: ShopRow): string {
