@@ -6,7 +6,7 @@ import { lead } from '#state/tables/function-screens';
 import { viewManage } from '#ui/views/view-manage';
 import { ViewEvent } from '#ui/views/view-object';
 
-/** The way to the map, from wherever it is asked for. `opened` runs once it is there, for the grounds of the guild. */
+/** The way to the map, from wherever it is asked for. `opened` runs once it is seen, for the grounds of the guild. */
 export const openGuildMap = oneAtATime(async (opened?: () => void) => {
   const { guild } = playerData;
   guild.gvgInfo = (await gameApi.gvgApi.getGvgInfo()) ?? guild.gvgInfo;
@@ -18,7 +18,7 @@ export const openGuildMap = oneAtATime(async (opened?: () => void) => {
   }
   await lead(() =>
     viewManage.shortLoad(DRD.viewObject.gvgMainView, view => {
-      opened?.();
+      if (opened) view.whenSeen(opened);
       view.isFromGrounds = !!opened;
       view.setEventCallback(event => {
         if (event === ViewEvent.close) void gameApi.gvgApi.closeGvgView();
