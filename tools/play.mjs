@@ -136,7 +136,9 @@ async function serve(level = '1', size = '750x1334') {
       if (how === 'lost') line.isLost = true;
       else line.delay = Number(how);
     },
-    give: (itemId, amount) => page.evaluate(`addItem(${itemId}, ${amount})`),
+    // An unseen login brings it into the bag.
+    give: (itemId, amount) =>
+      page.evaluate(`gameApi.boxApi.addItem(${itemId}, ${amount}).then(() => gameApi.catchUp())`),
     gm: (method, ...params) =>
       page.evaluate(order => gameApi.boxApi.setGm(...order), [method, params.join(' ') || '{}']),
     run: (...code) => page.evaluate(`(async () => textOf(await (${code.join(' ')})))()`),

@@ -1,5 +1,4 @@
 import { game } from '#engine/game';
-import { addItem } from '#features/makers-tools/commands/gm-view';
 import { gameApi } from '#startup/game-api';
 import { playerData } from '#state/player-data';
 import { sysData } from '#state/sys-data';
@@ -31,4 +30,4 @@ Object.defineProperties(globalThis, {
   playerData: { get: () => playerData },
   viewManage: { get: () => viewManage },
 });
-Object.assign(globalThis, { addItem, gameApi, sysData, texts, textOf });
+Object.assign(globalThis, { gameApi, sysData, texts, textOf });
