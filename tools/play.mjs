@@ -61,22 +61,9 @@ function restBetweenSteps() {
 }
 
 async function serve(level = '1', size = '750x1334') {
-  const { createServer, runnerImport } = await import('vite');
   const { startChromium } = await import('./chromium.mjs');
-  const load = async path => (await runnerImport(path, { configFile: false })).module;
-  const { ACCOUNT, saveSamplePlayer } = await load('./tools/tour/sample-player.ts');
-  const { gameServerPlugin } = await load('./server/vite-plugin.ts');
-  const { gameBundles } = await load('./tools/vite/plugin.ts');
-
-  const players = `${folder}/players.json`;
-  if (Number(level) > 1) saveSamplePlayer(players, Number(level));
-  const server = await createServer({
-    configFile: false,
-    logLevel: 'error',
-    plugins: [mastersAtServer, gameBundles(), gameServerPlugin({ path: players })],
-    server: { host: '127.0.0.1', port: 0, hmr: false, watch: null },
-  });
-  await server.listen();
+  const { serveSampleGame } = await import('./tour/sample-game.mjs');
+  const { server, remember } = await serveSampleGame(folder, Number(level), mastersAtServer);
   const browser = await startChromium();
   const [width, height] = size.split('x').map(Number);
   const line = { delay: 0, isLost: false };
@@ -86,13 +73,7 @@ async function serve(level = '1', size = '750x1334') {
 
   async function open(isGuest) {
     const context = await browser.newContext({ viewport: { width, height } });
-    if (!isGuest) {
-      await context.addInitScript(account => {
-        localStorage.setItem('test_login_guest', `${account} ${account}`);
-        localStorage.setItem('agree_game_user_link', '1');
-        localStorage.setItem('skip_new_player_guide', '1');
-      }, ACCOUNT);
-    }
+    if (!isGuest) await remember(context);
     await context.addInitScript(restBetweenSteps);
     await context.routeWebSocket(/game_server/, socket => {
       const game = socket.connectToServer();

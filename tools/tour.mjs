@@ -2,8 +2,8 @@
 // a player of level 80, takes pictures and names texts that are too small to read. A word behind the size takes only the
 // buttons whose names contain it.
 import { mkdirSync, rmSync } from 'node:fs';
-import { createServer, runnerImport } from 'vite';
 import { startChromium } from './chromium.mjs';
+import { serveSampleGame } from './tour/sample-game.mjs';
 
 const [, , level = '30', size = '375x812', word = ''] = process.argv;
 const [width, height] = size.split('x').map(Number);
@@ -14,32 +14,15 @@ const PAUSE = 1500;
 const QUIET = 3;
 const GREETINGS = 20;
 
-const load = async path => (await runnerImport(path, { configFile: false })).module;
-const { ACCOUNT, saveSamplePlayer } = await load('./tools/tour/sample-player.ts');
-const { gameServerPlugin } = await load('./server/vite-plugin.ts');
-const { gameBundles } = await load('./tools/vite/plugin.ts');
-
 rmSync(folder, { recursive: true, force: true });
 mkdirSync(folder, { recursive: true });
-saveSamplePlayer(`${folder}/players.json`, Number(level));
-const server = await createServer({
-  configFile: false,
-  logLevel: 'error',
-  plugins: [gameBundles(), gameServerPlugin({ path: `${folder}/players.json` })],
-  server: { host: '127.0.0.1', port: 0, hmr: false, watch: null },
-});
-await server.listen();
+const { server, remember } = await serveSampleGame(folder, Number(level));
 const browser = await startChromium();
 const context = await browser.newContext({ viewport: { width, height }, deviceScaleFactor: 2 });
 const page = await context.newPage();
 page.on('pageerror', error => console.log(`  ${error.stack}`));
 page.on('console', message => message.type() === 'error' && console.log(`  ${message.text()}`));
-// Past the login, the terms and the guides.
-await context.addInitScript(account => {
-  localStorage.setItem('test_login_guest', `${account} ${account}`);
-  localStorage.setItem('agree_game_user_link', '1');
-  localStorage.setItem('skip_new_player_guide', '1');
-}, ACCOUNT);
+await remember(context);
 
 /** Calls a function of `tools/tour/ways.ts`. */
 const ask = (name, ...values) =>

@@ -52,6 +52,7 @@ export function runDuel(field: FF, title: string, ended: Ended, before = BEFORE)
   return end;
 }
 
+/** Fields whose duel has ended; they may still be in sight. */
 const over = new WeakSet<FF>();
 
 /** At once, unless it has ended already. The field stays in sight until the player sees what `ended` opens. */
